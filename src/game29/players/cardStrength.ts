@@ -16,13 +16,24 @@ export function bySuit(cards: readonly Card[]): Card[][] {
   return [...suits].map((suit) => cards.filter((card) => card.suit === suit))
 }
 
-/** True if every higher card of the suit has been played. Face-down cards count as played. */
-export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): boolean {
+/** Returns the ids of the cards of a suit that have not been played, strongest first. Face-down cards count as played. */
+function unplayedIds(suit: Suit, state: KestaniMatchState): string[] {
   const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
   const isPlayed = (id: string) =>
     tricks.some(({ playedCards }) => playedCards.some((playedCard) => playedCard.card.id === id))
-  const highest = KESTANI_RANK_ORDER.map((rank) => `${suit}-${rank}`).find((id) => !isPlayed(id))
-  return card.id === highest
+  return KESTANI_RANK_ORDER.map((rank) => `${suit}-${rank}`).filter((id) => !isPlayed(id))
+}
+
+/** True if every higher card of the suit has been played. */
+export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): boolean {
+  return card.id === unplayedIds(suit, state)[0]
+}
+
+/** True if nobody else can hold a card that beats this card on the table within its suit. */
+export function isSafeOnTable({ rank, suit }: Card, hand: readonly Card[], state: KestaniMatchState): boolean {
+  const unplayed = unplayedIds(suit, state)
+  const strongerIds = KESTANI_RANK_ORDER.slice(0, KESTANI_RANK_ORDER.indexOf(rank)).map((other) => `${suit}-${other}`)
+  return strongerIds.every((id) => !unplayed.includes(id) || hand.some((held) => held.id === id))
 }
 
 export function findSideMaster(hand: readonly Card[], trumpSuit: Suit, state: KestaniMatchState): Card | undefined {

@@ -1,7 +1,7 @@
 import type { BotTier } from '../../engine/rules/botNames'
 import { type KestaniMatchState, playerAt } from '../match/matchState'
 import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
-import { type Card, compareRanks, type Suit } from '../rules/cards'
+import { type Card, compareRanks, kestaniCardPoints, type Suit } from '../rules/cards'
 import { partnerSeat, type SeatId } from '../rules/seats'
 import { kestaniTrickPoints } from '../rules/tricks'
 import {
@@ -11,6 +11,7 @@ import {
   highestCard,
   highestVisibleLedCard,
   isMasterCard,
+  isSafeOnTable,
   lowestCard,
   provisionalWinnerSeat,
 } from './cardStrength'
@@ -51,6 +52,32 @@ function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, s
   return master ?? discard(hand, trumpSuit)
 }
 
+const mostPoints = (cards: readonly Card[]): Card =>
+  cards.reduce((best, next) => (kestaniCardPoints(next) > kestaniCardPoints(best) ? next : best))
+
+/** Elite bots lead an unbeatable side card before somebody can trump it, else the lowest card. */
+function chooseEliteLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
+  const masters = hand.filter((card) => card.suit !== trumpSuit && isMasterCard(card, card.suit, state))
+  return masters.length > 0 ? mostPoints(masters) : discard(hand, trumpSuit)
+}
+
+/** Returns the card with which an elite bot adds points to a trick that its partner surely wins; null if there is none. */
+function chooseGift(playableCards: readonly Card[], hand: readonly Card[], state: KestaniMatchState): Card | null {
+  const { currentTrick, trump } = state
+  const winning = currentTrick && currentWinningCard(currentTrick)
+  // A face-down card may turn out to be a trump.
+  if (!winning || currentTrick.playedCards.some(({ visibility }) => visibility !== 'VISIBLE')) return null
+  const isLastCard = currentTrick.playedCards.length === 3
+  if (!isLastCard && !isSafeOnTable(winning, hand, state)) return null
+  const gifts = playableCards.filter(
+    (card) =>
+      card.rank !== 'J' &&
+      kestaniCardPoints(card) > 0 &&
+      (card.suit !== trump?.suit || card.suit === currentTrick.ledSuit),
+  )
+  return gifts.length > 0 ? mostPoints(gifts) : null
+}
+
 function followSuit(cards: readonly Card[], highestLed: Card | null, isPartnerWinning: boolean): Card {
   return (isPartnerWinning ? null : lowestCardAbove(cards, highestLed)) ?? lowestCard(cards)
 }
@@ -69,11 +96,11 @@ function playWithoutLedSuit(state: KestaniMatchState, playableCards: readonly Ca
   return lowestCardAbove(trumps, winning) ?? discard(playableCards, trump.suit)
 }
 
-/** Returns the card that a bot plays. All levels play the same. */
+/** Returns the card that a bot plays. Elite bots follow two rules of thumb more than the others. */
 export function chooseKestani29Play(
   state: KestaniMatchState,
   seat: SeatId,
-  _tier: BotTier = 'Pro',
+  tier: BotTier = 'Pro',
 ): KestaniPlayDecision {
   const hand = playerAt(state, seat)?.hand
   if (!hand) throw new Error(`chooseKestani29Play: ${seat} not in match`)
@@ -83,8 +110,13 @@ export function chooseKestani29Play(
   if (playableCards.length === 1) return { card: playableCards[0], playClosed }
 
   const { currentTrick, trump } = state
-  if (!currentTrick?.ledSuit) return { card: chooseKestaniLead(hand, trump?.suit, state), playClosed: false }
+  if (!currentTrick?.ledSuit) {
+    const chooseLead = tier === 'Elite' ? chooseEliteLead : chooseKestaniLead
+    return { card: chooseLead(hand, trump?.suit, state), playClosed: false }
+  }
   const isPartnerWinning = provisionalWinnerSeat(state) === partnerSeat(seat)
+  const gift = tier === 'Elite' && isPartnerWinning ? chooseGift(playableCards, hand, state) : null
+  if (gift) return { card: gift, playClosed }
   const card =
     playableCards[0].suit === currentTrick.ledSuit
       ? followSuit(playableCards, highestVisibleLedCard(currentTrick), isPartnerWinning)

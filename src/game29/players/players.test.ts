@@ -4,6 +4,7 @@ import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
 import { buildKestaniDeck, type Card, seededShuffle } from '../rules/cards'
 import { kestaniCards } from '../rules/cards.fixture'
 import { chooseKestaniBid } from './bidding'
+import { chooseKestani29Play } from './play'
 import { runKestaniMatch } from './runMatch'
 import { chooseTrumpCard } from './trump'
 
@@ -71,6 +72,31 @@ it('bids on eight cards by its level, and never outbids its partner', () => {
     currentBid: { bidder: 'P4', teamId: 'TeamB', value: 21, phase: 'AFTER_8_CARDS' },
   } as const
   expect(chooseKestaniBid(stateWithBid, 'P2', 'Elite')).toEqual({ kind: 'PASS' })
+})
+
+it.each([
+  ['leads an unbeatable side card', 'hearts-J hearts-7 clubs-9 clubs-8 clubs-7', '', 'hearts-J', 'clubs-9'],
+  ['else leads its lowest card', 'hearts-9 hearts-8 clubs-A', '', 'hearts-8', 'hearts-9'],
+  ['gives points to a sure trick of its partner', 'clubs-9 clubs-7', 'clubs-J clubs-8', 'clubs-9', 'clubs-7'],
+  ['but not to one that may be lost', 'clubs-10 clubs-7', 'clubs-9 clubs-8', 'clubs-7', 'clubs-7'],
+])('elite %s', (_what, hand, played, eliteCard, proCard) => {
+  const [leader, next, seat] = ['P1', 'P2', 'P3'] as const
+  const playedCards = (played ? kestaniCards(played) : []).map((card, i) => ({
+    playerId: i === 0 ? leader : next,
+    card,
+    visibility: 'VISIBLE',
+  }))
+  const trump = { owner: 'P2', suit: 'spades', mode: 'HIDDEN', revealed: false }
+  const state = {
+    phase: 'PLAYING',
+    players: [{ seat, hand: kestaniCards(hand) }],
+    trump,
+    currentLeaderSeat: played ? leader : seat,
+    currentTrick: { trickNumber: 1, leader, ledSuit: playedCards[0]?.card.suit, trump, playedCards },
+    completedTricks: [],
+  } as unknown as KestaniMatchState
+  expect(chooseKestani29Play(state, seat, 'Elite').card.id).toBe(eliteCard)
+  expect(chooseKestani29Play(state, seat, 'Pro').card.id).toBe(proCard)
 })
 
 it.each([
