@@ -1,36 +1,38 @@
-// Plays a part of the matches between two levels of bots, in a process of its own.
-import { LOCAL_MATCH_SETTINGS } from '../../src/engine/match/matchSettings'
-import { runMatch } from '../../src/engine/match/runMatch'
-import type { BotLevel } from '../../src/engine/players/botActions'
+// Plays a part of the matches between two teams of bots, in a process of its own.
+import { playMatchOf29 } from './playMatchOf29'
+import { playMatchOf304 } from './playMatchOf304'
+import type { MatchResult, TeamStyle } from './teamStyle'
 
-export interface LevelMatchBatch {
-  readonly first: BotLevel
-  readonly second: BotLevel
+const PLAY_MATCH = { 304: playMatchOf304, 29: playMatchOf29 }
+
+export interface MatchBatch {
+  readonly game: keyof typeof PLAY_MATCH
+  readonly first: TeamStyle
+  readonly second: TeamStyle
+  /** Index of the first match to play; even. */
   readonly fromMatch: number
   readonly toMatch: number
 }
 
-export interface LevelMatchResult {
+export type BatchTotals = Omit<MatchResult, 'winner'> & {
+  /** Matches that the first team has won. */
   readonly won: number
-  readonly hands: number
 }
 
-/** Match settings without the delays between dealt cards, which do not affect the result. */
-const INSTANT_DEAL = { ...LOCAL_MATCH_SETTINGS, dealTiming: null }
-
-/** Plays every match twice with the same cards. The two bot levels swap teams in between. */
-function playBatch({ first, second, fromMatch, toMatch }: LevelMatchBatch): LevelMatchResult {
-  let won = 0
-  let hands = 0
+/** Plays every match twice with the same cards. The two teams swap seats in between. */
+function playBatch({ game, first, second, fromMatch, toMatch }: MatchBatch): BatchTotals {
+  const totals = { won: 0, hands: 0, handsWithSecondBid: 0 }
   for (let i = fromMatch; i < toMatch; i++) {
-    const [a, b] = i % 2 === 0 ? [first, second] : [second, first]
-    const { match } = runMatch(Math.floor(i / 2), { P1: a, P2: b, P3: a, P4: b }, INSTANT_DEAL)
-    if (match.lifelines[i % 2 === 0 ? 'A' : 'B'] > 0) won++
-    hands += match.handNumber
+    const isFirstTeamA = i % 2 === 0
+    const teams = isFirstTeamA ? { A: first, B: second } : { A: second, B: first }
+    const { winner, hands, handsWithSecondBid } = PLAY_MATCH[game](Math.floor(i / 2), teams)
+    if (winner === (isFirstTeamA ? 'A' : 'B')) totals.won += 1
+    totals.hands += hands
+    totals.handsWithSecondBid += handsWithSecondBid
   }
-  return { won, hands }
+  return totals
 }
 
-process.once('message', (batch: LevelMatchBatch) => {
+process.once('message', (batch: MatchBatch) => {
   process.send?.(playBatch(batch), () => process.disconnect())
 })

@@ -12,11 +12,12 @@ import { chooseBotAction } from '../../src/engine/players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../../src/engine/players/legalBotBids'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { runKestaniMatch } from '../../src/game29/players/runMatch'
-import type { LevelMatchBatch, LevelMatchResult } from './levelMatches'
+import type { BatchTotals, MatchBatch } from './levelMatches'
+import type { Habit, TeamStyle } from './teamStyle'
 
 const LEVELS: readonly BotLevel[] = [1, 2, 3]
 const SAMPLED_MATCHES = 100
-const MATCHES_PER_PAIR = 2000
+const MATCHES_PER_PAIR = 4000
 
 interface Situation {
   readonly match: Readonly<MatchState>
@@ -83,31 +84,65 @@ function timeDecisions(kind: BOT_DECISION_KIND, level: BotLevel, situations: rea
 
 const WORKERS = Math.max(1, Math.min(8, availableParallelism()))
 
-function playBatch(batch: LevelMatchBatch): Promise<LevelMatchResult> {
+function playBatch(batch: MatchBatch): Promise<BatchTotals> {
   const player = fork(fileURLToPath(new URL('./levelMatches.ts', import.meta.url)))
   return new Promise((resolve, reject) => {
-    player.once('message', (result: LevelMatchResult) => resolve(result))
+    player.once('message', (totals: BatchTotals) => resolve(totals))
     player.once('error', reject)
     player.once('exit', (code) => reject(new Error(`A share of the matches ended with ${code}`)))
     player.send(batch)
   })
 }
 
-/** Plays matches between two levels of bots, on all processor cores. */
-async function compareLevels(first: BotLevel, second: BotLevel): Promise<string> {
-  const firstMatchOf = (k: number) => Math.round((k * MATCHES_PER_PAIR) / WORKERS)
+type Pairing = Pick<MatchBatch, 'game' | 'first' | 'second'>
+
+const nameOf = ({ level, habit }: TeamStyle) => `level ${level}${habit ? ` that ${HABIT_NAMES[habit]}` : ''}`
+
+const HABIT_NAMES: Readonly<Record<Habit, string>> = {
+  'always passes': 'always passes',
+  'always bids': 'always outbids on four cards',
+  'highest card': 'always plays the highest card',
+  'lowest card': 'always plays the lowest card',
+}
+
+/** Plays matches between two teams, on all processor cores. */
+async function compareTeams({ game, first, second }: Pairing): Promise<string> {
+  const firstMatchOf = (k: number) => 2 * Math.round((k * MATCHES_PER_PAIR) / WORKERS / 2)
   const results = await Promise.all(
     Array.from({ length: WORKERS }, (_, k) =>
-      playBatch({ first, second, fromMatch: firstMatchOf(k), toMatch: firstMatchOf(k + 1) }),
+      playBatch({ game, first, second, fromMatch: firstMatchOf(k), toMatch: firstMatchOf(k + 1) }),
     ),
   )
-  const sum = (countOf: (result: LevelMatchResult) => number) =>
-    results.reduce((total, result) => total + countOf(result), 0)
-  const won = sum((result) => result.won)
-  const percent = ((won / MATCHES_PER_PAIR) * 100).toFixed(1)
-  const hands = (sum((result) => result.hands) / MATCHES_PER_PAIR).toFixed(1)
-  return `players, level ${first} against ${second}: won ${won} of ${MATCHES_PER_PAIR} matches (${percent} %), ${hands} hands a match`
+  const sum = (key: keyof BatchTotals) => results.reduce((total, result) => total + result[key], 0)
+  const percent = (part: number, whole: number) => `${((part / whole) * 100).toFixed(1)} %`
+  const hands = sum('hands')
+  return [
+    `players of ${game}, ${nameOf(first)} against ${nameOf(second)}: won ${percent(sum('won'), MATCHES_PER_PAIR)}`,
+    `${(hands / MATCHES_PER_PAIR).toFixed(1)} hands a match`,
+    `a second bid in ${percent(sum('handsWithSecondBid'), hands)} of the hands`,
+  ].join(', ')
 }
+
+const HABITS = Object.keys(HABIT_NAMES) as Habit[]
+
+/** Levels against each other, and simple habits against the level whose other decisions they share. */
+const PAIRINGS: readonly Pairing[] = ([304, 29] as const).flatMap((game) => [
+  ...(
+    [
+      [2, 2],
+      [2, 1],
+      [3, 1],
+      [3, 2],
+    ] as const
+  ).map(([first, second]) => ({
+    game,
+    first: { level: first },
+    second: { level: second },
+  })),
+  ...([2, 3] as const).flatMap((level) =>
+    HABITS.map((habit) => ({ game, first: { level, habit }, second: { level } })),
+  ),
+])
 
 /** Measures processor time and takes the fastest of several rounds, so that other programs hardly matter. */
 function timeMatches(matchType: string, play: (seed: number) => unknown): string {
@@ -122,19 +157,14 @@ function timeMatches(matchType: string, play: (seed: number) => unknown): string
 }
 
 /**
- * Measures how fast bots decide, including the creation of their view of the table, and how often each level wins
- * against the others.
+ * Measures how fast bots decide, including the creation of their view of the table, and how often levels and simple
+ * habits win.
  */
 export async function benchPlayers(): Promise<string[]> {
   const situations = collectSituations()
   const kinds = Object.keys(LEGAL_ACTIONS).filter((kind): kind is BOT_DECISION_KIND => kind in situations)
   const lines = kinds.flatMap((kind) => LEVELS.map((level) => timeDecisions(kind, level, situations[kind])))
   lines.push(timeMatches('304 at level 2', runMatch), timeMatches('29', runKestaniMatch))
-  for (const [first, second] of [
-    [2, 1],
-    [3, 1],
-    [3, 2],
-  ] as const)
-    lines.push(await compareLevels(first, second))
+  for (const pairing of PAIRINGS) lines.push(await compareTeams(pairing))
   return lines
 }
