@@ -5,8 +5,11 @@ import { argumentText, procedureCall } from './tables/procedures'
 
 /** The backend for the game server, with the rights of a service. */
 export type GameServerBackend = {
-  /** Returns the user id for an access token, or `undefined` if the token is invalid. */
-  userIdOf(token: string): Promise<string | undefined>
+  /**
+   * Returns the user id for an access token, or `undefined` if the token was invalid when the player sent it, by default
+   * now.
+   */
+  userIdOf(token: string, sentAtMs?: number): Promise<string | undefined>
   /** Calls a procedure that only services may call. */
   call(name: string, args: Record<string, unknown>): Promise<unknown>
 }

@@ -1,3 +1,4 @@
+import { createClient, isAuthRetryableFetchError } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/gameServerBackend'
 
@@ -50,14 +51,28 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
     }
   }
 
+  /**
+   * Returns the player of a token that has expired since it was sent, because the backend was down in the meantime. The
+   * backend's public keys verify the token. A backend that signs its tokens with a shared secret has no such keys.
+   */
+  async function userIdOfExpiredToken(token: string, sentAtMs: number): Promise<string | undefined> {
+    const { auth } = createClient(url.trim(), serviceKey, { auth: { persistSession: false, autoRefreshToken: false } })
+    const { data, error } = await auth
+      .getClaims(token, { allowExpired: true })
+      .catch(() => ({ data: null, error: null }))
+    if (isAuthRetryableFetchError(error)) throw error
+    const expiresAtMs = (data?.claims.exp ?? 0) * 1000
+    return sentAtMs < expiresAtMs && expiresAtMs <= Date.now() ? data?.claims.sub : undefined
+  }
+
   return {
-    async userIdOf(token) {
+    async userIdOf(token, sentAtMs = Date.now()) {
       try {
         return v.parse(UserBody, await sendRequest('/auth/v1/user', token)).id
       } catch (cause) {
         // A rejection means that the player's token is invalid, unless the service key is wrong: the backend then
         // rejects valid tokens as well.
-        if (cause instanceof NotAllowedError && !isKeyRefused) return undefined
+        if (cause instanceof NotAllowedError && !isKeyRefused) return userIdOfExpiredToken(token, sentAtMs)
         throw cause
       }
     },

@@ -19,7 +19,8 @@ export async function identify(calls: BackendCalls, accessToken: string | undefi
   const { backend } = calls
   if (accessToken === undefined || !backend) return { kind: 'guest' }
   if (!VALID_TOKEN.test(accessToken)) return { kind: 'refused' }
-  const findUserId = async () => ({ userId: await backend.userIdOf(accessToken) })
+  const sentAtMs = Date.now()
+  const findUserId = async () => ({ userId: await backend.userIdOf(accessToken, sentAtMs) })
   const result = await withTimeout(TIMEOUT_MS, findUserId()).catch(() => null)
   if (!result) return { kind: 'unanswered', later: () => findAccountLater(calls, findUserId) }
   return result.userId === undefined ? { kind: 'refused' } : { kind: 'player', userId: result.userId }

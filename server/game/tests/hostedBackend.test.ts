@@ -1,3 +1,7 @@
+import { generateKeyPairSync, sign } from 'node:crypto'
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import * as v from 'valibot'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../backend/startTestBackend'
 import { connectHostedBackend } from '../hostedBackend'
@@ -66,4 +70,36 @@ test('a token with invalid characters gets no seat, and does not keep the others
     }
     for (const player of [host, visitor]) await player.leave()
   })
+})
+
+test('a token that was valid when the player joined counts, although it expired while the backend was down', async () => {
+  const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
+  const jwk = { ...publicKey.export({ format: 'jwk' }), kid: 'key', alg: 'ES256', use: 'sig' }
+  const server = createServer(({ url }, response) => {
+    const hasKeys = url?.endsWith('/jwks.json')
+    response.writeHead(hasKeys ? 200 : 403, { 'content-type': 'application/json' })
+    response.end(JSON.stringify(hasKeys ? { keys: [jwk] } : { code: 403, msg: 'token is expired' }))
+  })
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  const { port } = v.parse(v.object({ port: v.number() }), server.address())
+  const hosted = connectHostedBackend(`http://127.0.0.1:${port}`, 'key')
+
+  const now = Date.now()
+  const MINUTE_MS = 60_000
+  const createToken = (expiresAtMs: number) => {
+    const claims = { sub: 'mala', exp: Math.floor(expiresAtMs / 1000) }
+    const text = [{ alg: 'ES256', kid: 'key', typ: 'JWT' }, claims]
+      .map((part) => Buffer.from(JSON.stringify(part)).toString('base64url'))
+      .join('.')
+    const signature = sign('sha256', Buffer.from(text), { key: privateKey, dsaEncoding: 'ieee-p1363' })
+    return `${text}.${signature.toString('base64url')}`
+  }
+  const expired = createToken(now - 5 * MINUTE_MS)
+  expect(await hosted.userIdOf(expired, now - 30 * MINUTE_MS)).toBe('mala')
+  expect(await hosted.userIdOf(expired, now), 'expired before it was sent').toBeUndefined()
+  expect(await hosted.userIdOf(createToken(now + MINUTE_MS), now), 'signed out').toBeUndefined()
+  const forged = `${expired.slice(0, -8)}AAAAAAAA`
+  expect(await hosted.userIdOf(forged, now - 30 * MINUTE_MS)).toBeUndefined()
+  expect(await hosted.userIdOf('e30.e30.x', now - 30 * MINUTE_MS)).toBeUndefined()
+  server.close()
 })
