@@ -81,5 +81,7 @@ function isKnownSite({ headers }: IncomingMessage, { origins }: GameSettings): b
   const { origin, host } = headers
   if (!origin || origins.includes(origin)) return true
   const site = URL.canParse(origin) ? new URL(origin).hostname : ''
-  return ['localhost', '127.0.0.1', host?.replace(/:\d+$/, '')].includes(site)
+  // Pages on the host with "www." connect to the one without.
+  const siteWithoutWww = site.replace(/^www\./, '')
+  return ['localhost', '127.0.0.1', host?.replace(/:\d+$/, '')].some((own) => own === site || own === siteWithoutWww)
 }

@@ -256,8 +256,10 @@ it('logs once which header the proxy does not send, and answers health checks', 
       const stripped = await fetch(`http://127.0.0.1:${port}/ws`, { headers: { 'sec-websocket-key': 'key' } })
       expect(stripped.status).toBe(426)
     }
-    const page = await ScriptedPlayer.connect(port, 'Page', { origin, headers: { host: 'play.example' } })
-    await page.leave()
+    for (const ownOrigin of [origin, 'https://www.play.example']) {
+      const page = await ScriptedPlayer.connect(port, 'Page', { origin: ownOrigin, headers: { host: 'play.example' } })
+      await page.leave()
+    }
     expect((await fetch(`http://127.0.0.1:${port}/health`)).status).toBe(200)
   })
   expect(consoleWarn.mock.calls).toEqual([
