@@ -23,6 +23,7 @@ interface ImportMetaEnv {
   /** When this build was made; the builder sets it. */
   readonly VITE_BUILD_STAMP?: string
   readonly VITE_PRESS_MAIL?: string
+  readonly VITE_PUSH_PHONE_APP?: string
   readonly VITE_PUSH_PUBLIC_KEY?: string
   readonly VITE_PUSH_API_KEY?: string
   readonly VITE_PUSH_AUTH_DOMAIN?: string

@@ -7,8 +7,11 @@ const TOKEN_TIMEOUT_MS = 10_000
 
 type PushPlugin = Pick<PushNotificationsPlugin, 'checkPermissions' | 'requestPermissions' | 'register' | 'addListener'>
 
+/** Whether this deployment sends notifications to the phone app. */
+export const sendsNativePush = () => import.meta.env.VITE_PUSH_PHONE_APP === '1'
+
 export const hasNativePush = () =>
-  phonePlatform() !== undefined && nativeMethodsOf('PushNotifications').includes('register')
+  sendsNativePush() && phonePlatform() !== undefined && nativeMethodsOf('PushNotifications').includes('register')
 
 /** Requests the push token of this device. If `mayPrompt` is false, the phone does not show its permission dialog. */
 export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcome> {

@@ -53,6 +53,7 @@ beforeEach(() => {
   Object.assign(auth, { status: 'authenticated', user: { id: 'ana' } })
   rpc.mockReset().mockResolvedValue({ data: [{ id: 7, created: true }], error: null })
   const PluginHeaders = [{ name: 'PushNotifications', methods: [{ name: 'register' }] }]
+  vi.stubEnv('VITE_PUSH_PHONE_APP', '1')
   vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => 'android', PluginHeaders })
 })
 afterEach(() => {
@@ -220,6 +221,7 @@ test.each<[string, () => void, number?]>([
   ['another win', () => {}, 2],
   ['a guest', () => Object.assign(auth, { status: 'anonymous', user: null })],
   ['a browser without push support', () => vi.stubGlobal('Capacitor', undefined)],
+  ['a deployment that sends no notifications', () => vi.stubEnv('VITE_PUSH_PHONE_APP', '')],
   ['a player who was asked before', () => void patchNotificationRecord({ state: 'system_denied' })],
 ])('%s gets no offer', (_, prepare, wonMatches) => {
   prepare()

@@ -2,13 +2,14 @@ import { type ReactNode, useState } from 'react'
 import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet'
+import { sendsNativePush } from './nativePush'
 import { type NotificationPreferences, notificationRecord, patchNotificationRecord } from './notificationPrefsStore'
 import { transitionNotificationState } from './notificationState'
 import { canReceivePush } from './obtainPushRegistration'
 import { deferNotifications, enableNotifications, setNotifications } from './pushOptIn'
 
 export type NotificationAccess =
-  /** The browser does not support push notifications. */
+  /** The browser does not support push notifications, or this deployment does not send any. */
   | 'unavailable'
   /** Only signed-in players can receive notifications. */
   | 'signed-out'
@@ -20,7 +21,7 @@ export type NotificationAccess =
 
 /** Text beside the switch, for each state of the permission. */
 export const NOTIFICATION_ACCESS_TEXTS: Readonly<Record<NotificationAccess, string>> = Object.freeze({
-  unavailable: 'Available in the phone app',
+  unavailable: sendsNativePush() ? 'Available in the phone app' : 'Not available yet',
   'signed-out': 'Sign in to get notifications',
   off: 'See a quick explanation before we ask',
   asking: 'Asking your phone…',

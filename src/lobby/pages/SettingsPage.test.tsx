@@ -100,7 +100,7 @@ test('a country is stored until the player removes it', () => {
 test('a browser without push support shows a note instead of the switch', () => {
   open('notifications')
   expect(at('settings-notif-enable-control')).toHaveProperty('disabled', true)
-  expect(at('settings-notif-enable').textContent).toContain('Available in the phone app')
+  expect(at('settings-notif-enable').textContent).toContain('Not available yet')
   expect(at('settings-notif-quiet-hours').textContent).toContain('23:00 – 07:00')
 })
 
