@@ -36,12 +36,12 @@ const press = (...ids: string[]) => {
 
 it.each([
   ['bid-player-70', ['bid-btn-80', 'pass-bid'], 'bid-btn-70', 'bid-closed'],
-  ['trump-pick', ['hand-hit-C-10'], 'hand-hit-S-J', 'trump-locked'],
+  ['trump-pick', ['hand-hit-S-10'], 'hand-hit-S-J', 'trump-locked'],
   ['high-ask-explain', ['bid-btn-120', 'confirm-bid'], 'l304v2-coach-continue', 'high-ask-call-120'],
   ['high-ask-call-120', ['bid-btn-150'], 'confirm-bid', 'high-ask-closed'],
   ['high-ask-closed', ['tcp-open'], 'tcp-closed', 't1-intro'],
-  ['t1-player-A-diamonds', ['hand-hit-S-J'], 'hand-hit-D-A', 't1-after-p1'],
-  ['t3-player-Q-clubs', ['hand-hit-C-10'], 'hand-hit-C-Q', 't3-after-p1'],
+  ['t1-player-A-diamonds', ['hand-hit-S-J'], 'hand-hit-D-J', 't1-after-p1'],
+  ['t3-player-Q-clubs', ['hand-hit-C-9'], 'hand-hit-C-Q', 't3-after-p1'],
   ['scorecard', [], 'scorecard-skip', 'finish'],
 ])('frame %s advances only on the expected move', async (start, others, move, next) => {
   await openAt(start)
@@ -62,7 +62,7 @@ it('moves the keyboard focus to the next move, on the table and in the coach', a
   expect(focusedTestId()).toBe('l304v2-coach-continue')
   press('l304v2-coach-continue', 'l304v2-coach-continue')
   flushTimers()
-  expect(focusedTestId()).toBe('hand-card-D-A')
+  expect(focusedTestId()).toBe('hand-card-D-J')
 })
 
 it('advances by itself while the player only watches, but not under a dialog or after leaving', async () => {

@@ -32,7 +32,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
     title: 'First four cards',
     body: [
       'From strongest to weakest, with their points: J = 30, 9 = 20, A = 11, 10 = 10, K = 3, Q = 2, 8 = 0, 7 = 0.',
-      'Yours make 71: J♠ 30, 9♥ 20, A♦ 11, 10♣ 10. Four cards worth 60 or more are strong.',
+      'Yours make 71: J♠ 30, 9♠ 20, A♠ 11, 10♠ 10. Four cards worth 60 or more are strong.',
       'All 32 cards together hold 304 points. That gave the game its name.',
     ],
   }),
@@ -42,7 +42,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
       'A bid is a promise: with 60 her team must win 60 + 100 = 160 points. The highest bidder chooses the trump.',
       'The steps are 60, 70, 80, 90 and 100. There is no 110.',
     ],
-    reasoning: 'Your cards are strong, so bid higher. 70 is enough: each step more is more to win.',
+    reasoning: 'Your cards are strong and of one suit, so bid higher. 70 is enough: each step more is more to win.',
   }),
   bidding.bid('bid-player-70', table.yourBid, 70, {
     title: 'Counter to 70',
@@ -74,7 +74,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   highBid.bid('high-ask-call-120', table.highAsk, 120, {
     title: 'Call 120',
     body: ['Tap 120, or confirm it. Your team must then win 220 of the 304 points.'],
-    reasoning: 'You hold 96 points yourself, with the two best trumps, J♠ and 9♠. With Victor you can chase 220.',
+    reasoning: 'You hold 143 points yourself, with the four best trumps and J♦. With Victor you can chase 220.',
   }),
   highBid.read('high-ask-closed', table.bidClosed, {
     title: 'Final bid: 120',

@@ -18,10 +18,10 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
       'The strongest card of that suit wins, unless somebody plays a trump.',
     ],
   }),
-  firstTrick.play('t1-player-A-diamonds', trickTable(1, 1, 'D-A'), 'D-A', {
-    title: 'Play A♦',
-    body: ['Clara led 7♦, so everybody must follow with a diamond. A♦ is the only one you have: tap it.'],
-    reasoning: 'It beats 7♦. Only two diamonds are stronger: J♦ and 9♦.',
+  firstTrick.play('t1-player-A-diamonds', trickTable(1, 1, 'D-J'), 'D-J', {
+    title: 'Play J♦',
+    body: ['Clara led 7♦, so everybody must follow with a diamond. J♦ is the only one you have: tap it.'],
+    reasoning: 'It beats 7♦, and no diamond is stronger.',
   }),
   firstTrick.watch('t1-after-p1', trickTable(1, 2), 850, {
     title: 'Hannah plays…',
@@ -35,10 +35,10 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   firstTrick.read('t1-winner', trickTable(1, 'won'), {
     title: 'Trick 1 — won!',
     body: [
-      'Clara 7♦, you A♦, Hannah Q♦, Victor K♦. All followed, and your A♦ was the strongest.',
-      'You take all four cards: 11 (A) + 3 (K) + 2 (Q) + 0 (7) = 16 points.',
+      'Clara 7♦, you J♦, Hannah Q♦, Victor K♦. All followed, and your J♦ was the strongest.',
+      'You take all four cards: 30 (J) + 3 (K) + 2 (Q) + 0 (7) = 35 points.',
     ],
-    reflection: 'Your team has 16 of the 220 points it needs.',
+    reflection: 'Your team has 35 of the 220 points it needs.',
   }),
   secondTrick.read('t2-intro', trickTable(2, 0), {
     title: 'Trick 2 — your lead',
@@ -71,7 +71,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
       'You 9♥, Hannah Q♥, Victor J♥, Clara 8♥. Victor beat your card on purpose: no heart beats J♥, so its 30 points are now safely yours, too.',
       '30 (J) + 20 (9) + 2 (Q) + 0 (8) = 52 points. Playing for your partner wins hands.',
     ],
-    reflection: 'Your team has 68 of 220.',
+    reflection: 'Your team has 87 of 220.',
   }),
   thirdTrick.read('t3-intro', trickTable(3, 0), {
     title: 'Trick 3 — Victor leads',
@@ -82,25 +82,25 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     body: ['Clubs. Clara is next, then you.'],
   }),
   thirdTrick.watch('t3-after-p4', trickTable(3, 2), 950, {
-    title: 'Clara plays A♣ — takes the trick',
+    title: 'Clara plays J♣ — takes the trick',
     body: ['You must still follow clubs.'],
   }),
-  thirdTrick.play('t3-player-Q-clubs', trickTable(3, 2, 'C-Q C-10'), 'C-Q', {
+  thirdTrick.play('t3-player-Q-clubs', trickTable(3, 2, 'C-Q C-9'), 'C-Q', {
     title: 'Play Q♣ — sub low',
-    body: ['You may play Q♣ or 10♣, but neither beats Clara’s A♣. So play the cheaper one, “sub low”: tap Q♣.'],
-    reasoning: 'The trick is lost, so give away little: Q♣ costs 2 points, 10♣ would cost 10.',
+    body: ['You may play Q♣ or 9♣, but neither beats Clara’s J♣. So play the cheaper one, “sub low”: tap Q♣.'],
+    reasoning: 'The trick is lost, so give away little: Q♣ costs 2 points, 9♣ would cost 20.',
   }),
   thirdTrick.watch('t3-after-p1', trickTable(3, 3), 850, {
     title: 'Hannah plays last…',
-    body: ['She follows. Clara’s A♣ stays on top.'],
+    body: ['She follows. Clara’s J♣ stays on top.'],
   }),
   thirdTrick.read('t3-winner', trickTable(3, 'won'), {
     title: 'Trick 3 — Clara takes it',
     body: [
-      'Victor K♣, Clara A♣, you Q♣, Hannah 8♣. A♣ was the strongest club.',
-      '11 (A) + 3 (K) + 2 (Q) + 0 (8) = 16 points for the other team.',
+      'Victor K♣, Clara J♣, you Q♣, Hannah 8♣. J♣ was the strongest club.',
+      '30 (J) + 3 (K) + 2 (Q) + 0 (8) = 35 points for the other team.',
     ],
-    reflection: 'You saved 10♣. You have 68 of 220, they have 16 of 85.',
+    reflection: 'You saved 9♣. You have 87 of 220, they have 35 of 85.',
   }),
   fourthTrick.read('t4-intro', trickTable(4, 0), {
     title: 'Trick 4 — Clara leads',
@@ -110,7 +110,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Clara led 8♦ — your turn',
     body: ['You have no diamond left.'],
   }),
-  fourthTrick.play('t4-player-J-spades-reveal', trickTable(4, 1, 'S-J S-9 H-K C-10 H-7'), 'S-J', {
+  fourthTrick.play('t4-player-J-spades-reveal', trickTable(4, 1, 'S-J S-9 S-A S-10 C-9'), 'S-J', {
     title: 'Play J♠ — your trump',
     body: ['Without a diamond you may play any card. It goes “closed”: face down. Tap J♠, the card you locked.'],
     reasoning:
@@ -135,12 +135,12 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
       'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and of the two trumps your J♠ is the stronger.',
       '30 (J) + 10 (10) + 0 (8) + 0 (8) = 40 points.',
     ],
-    reflection: 'Your team has 108 of 220. From now on everybody knows that spades are trump.',
+    reflection: 'Your team has 127 of 220. From now on everybody knows that spades are trump.',
   }),
   createChapterFrames('scorecard').read('scorecard', SCORECARD_TABLE, {
     title: 'Scorecard so far',
     body: [
-      'You and Victor have 108 of your 220 points, Hannah and Clara 16 of their 85. The four tricks to go would decide.',
+      'You and Victor have 127 of your 220 points, Hannah and Clara 35 of their 85. The four tricks to go would decide.',
       'The 10 dots are a team’s lifelines. Losing a hand costs some, and the team without any loses the match.',
     ],
   }),

@@ -15,9 +15,9 @@ const frame = (id: string) => TUTORIAL_FRAMES[tutorialFrameIndex(id)]
 
 /** Cards that the script never shows. They are dealt so that every scripted play is legal. */
 const UNSEEN: Partial<Record<SeatId, string>> = {
-  P2: 'S-A S-7 H-A C-9',
-  P3: 'D-J D-9 S-Q C-7',
-  P4: 'S-K S-10 H-10 C-J',
+  P2: 'S-K S-7 H-A C-A',
+  P3: 'D-A D-9 S-Q C-7',
+  P4: 'H-K H-7 H-10 C-10',
 }
 
 const tutorialId = (card: Card) => `${card.suit[0].toUpperCase()}-${card.rank}`
@@ -103,7 +103,7 @@ it('the engine accepts every scripted card and gives the same result', () => {
     expect([end.score.teamA.handPoints, end.score.teamB.handPoints]).toEqual([teamA.total, teamB.total])
   }
   const { teamA, teamB } = capturedPoints(match())
-  expect([teamA.total, teamB.total]).toEqual([108, 16])
+  expect([teamA.total, teamB.total]).toEqual([127, 35])
   expect(frame('scorecard').state.scorecard).toMatchObject({
     bidderTeamPoints: teamA.total,
     opponentTeamPoints: teamB.total,
