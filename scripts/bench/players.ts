@@ -126,8 +126,8 @@ async function compareTeams({ game, first, second }: Pairing): Promise<string> {
 const HABITS = Object.keys(HABIT_NAMES) as Habit[]
 
 /** Levels against each other, and simple habits against the level whose other decisions they share. */
-const PAIRINGS: readonly Pairing[] = ([304, 29] as const).flatMap((game) => [
-  ...(
+const PAIRINGS: readonly Pairing[] = ([304, 29] as const).flatMap((game) => {
+  const levels = (
     [
       [2, 2],
       [2, 1],
@@ -138,11 +138,12 @@ const PAIRINGS: readonly Pairing[] = ([304, 29] as const).flatMap((game) => [
     game,
     first: { level: first },
     second: { level: second },
-  })),
-  ...([2, 3] as const).flatMap((level) =>
-    HABITS.map((habit) => ({ game, first: { level, habit }, second: { level } })),
-  ),
-])
+  }))
+  const habits = ([[2, 'always passes'], ...HABITS.map((habit) => [3, habit] as const)] as const).map(
+    ([level, habit]) => ({ game, first: { level, habit }, second: { level } }),
+  )
+  return [...levels, ...habits]
+})
 
 /** Measures processor time and takes the fastest of several rounds, so that other programs hardly matter. */
 function timeMatches(matchType: string, play: (seed: number) => unknown): string {
