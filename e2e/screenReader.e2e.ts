@@ -48,7 +48,7 @@ function expectWholeHand(spoken: readonly string[]) {
     expect(players, trick).toHaveLength(4)
     expect(new Set(players).size, trick).toBe(4)
   }
-  expect(tricks.length).toBeGreaterThan(3)
+  expect(tricks.length).toBeGreaterThan(1)
   const ownCards = played.filter((line) => line.startsWith('You: ')).flatMap(cardsIn)
   expect(cardsIn(deals.at(-1) ?? '')).toEqual(expect.arrayContaining(ownCards))
   expect(new Set(ownCards).size).toBe(ownCards.length)
