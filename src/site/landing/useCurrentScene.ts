@@ -11,16 +11,12 @@ export function useCurrentScene(): number {
 
     const observer = new IntersectionObserver(
       (entries) => {
-        let largestRatio = 0
-        let largestScene: Element | undefined
-        for (const { isIntersecting, intersectionRatio, target } of entries) {
-          if (!isIntersecting || intersectionRatio <= largestRatio) continue
-          largestRatio = intersectionRatio
-          largestScene = target
-        }
-        if (largestScene) setActiveIndex(sections.indexOf(largestScene))
+        // On a busy device, one call reports several positions of the page. Only the last one counts.
+        const current = entries.findLast(({ isIntersecting }) => isIntersecting)
+        if (current) setActiveIndex(sections.indexOf(current.target))
       },
-      { rootMargin: '-20% 0px -40% 0px', threshold: [0.25, 0.5, 0.75] },
+      // Reduces the observed area to a line across the middle of the window.
+      { rootMargin: '-50% 0px' },
     )
     for (const section of sections) observer.observe(section)
 
