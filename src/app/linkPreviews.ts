@@ -56,13 +56,13 @@ export const LINK_PREVIEWS: readonly LinkPreview[] = [
     path: '/tournaments',
     title: 'Cups — Velmora 304',
     description:
-      'Enter with a partner, play through the rounds, and win the trophy and its prize. See the dates and the bracket.',
+      'Two partners against two, from an open round to the final table. See the dates, the brackets and the prizes.',
     picture: 'cups',
   },
   {
     path: '/events',
     title: 'Festivals — Velmora 304',
-    description: 'Special days at the card table, each with a cup and rewards of its own. See what is on.',
+    description: 'Special days at the card table, from Pongal to Diwali, played for honour. See what is on.',
     picture: 'festivals',
   },
   {
