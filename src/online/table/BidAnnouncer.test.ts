@@ -20,7 +20,7 @@ const bid = (playerId: 'P1' | 'P2', value: number) => ({
   teamId: playerId === 'P1' ? ('TeamA' as const) : ('TeamB' as const),
 })
 
-it("announces each of the other players' bids once, with its value, and starts again with the next deal", () => {
+it('announces each bid once, with its value, and starts again with the next deal', () => {
   const states: RoomPublicSnapshot[] = [
     table,
     { ...table, askHistory: [ask('P1', 'ASK')], currentBid: bid('P1', 60) },
@@ -32,6 +32,6 @@ it("announces each of the other players' bids once, with its value, and starts a
     (spoken, state) => addNewBids(spoken, state, 'P1'),
     null,
   )
-  expect(announcements?.announcements).toEqual(['Bea bids 80', 'Bea passes'])
+  expect(announcements?.announcements).toEqual(['You bid 60', 'Bea bids 80', 'Bea passes'])
   expect(addNewBids(announcements, { ...table, handNumber: 2, askHistory: [] }, 'P1').announcements).toEqual([])
 })

@@ -6,7 +6,7 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 type AnnouncedBids = { deal: string; count: number; announcements: readonly string[] }
 
 /**
- * Adds announcements of the other players' new bids. Earlier announcements are kept, because the snapshot contains the
+ * Adds announcements of new bids. Earlier announcements are kept, because the snapshot contains the
  * value of the latest bid only.
  */
 export function addNewBids(before: AnnouncedBids | null, table: RoomPublicSnapshot, mySeat: SeatId): AnnouncedBids {
@@ -15,13 +15,13 @@ export function addNewBids(before: AnnouncedBids | null, table: RoomPublicSnapsh
   const isSameDeal = before?.deal === deal && before.count <= askHistory.length
   // Bids from before a page load are not announced.
   const announcedCount = isSameDeal ? before.count : before ? 0 : askHistory.length
-  const announcements = askHistory.slice(announcedCount).flatMap(({ playerId, action }) => {
-    if (playerId === mySeat) return []
-    const name = players.find((player) => player.playerId === playerId)?.displayName ?? playerId
-    if (action === 'PASS_ASK') return [`${name} passes`]
-    return [currentBid?.playerId === playerId ? `${name} bids ${currentBid.value}` : `${name} bids`]
+  const announcements = askHistory.slice(announcedCount).map(({ playerId, action }) => {
+    const isOwn = playerId === mySeat
+    const name = isOwn ? 'You' : (players.find((player) => player.playerId === playerId)?.displayName ?? playerId)
+    if (action === 'PASS_ASK') return `${name} ${isOwn ? 'pass' : 'passes'}`
+    return `${name} ${isOwn ? 'bid' : 'bids'} ${currentBid?.playerId === playerId ? currentBid.value : ''}`.trim()
   })
-  if (isSameDeal && announcements.length === 0 && announcedCount === askHistory.length) return before
+  if (isSameDeal && announcements.length === 0) return before
   return {
     deal,
     count: askHistory.length,
