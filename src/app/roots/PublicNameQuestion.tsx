@@ -3,10 +3,11 @@ import { useLocation } from 'react-router'
 import { useNameQuestion } from '../../accounts/publicName/useNameQuestion'
 import { publicNameOf } from '../../accounts/session/authUser'
 import { authStore } from '../../accounts/session/useAuth'
+import { useLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { LazyExtra } from '../../shell/controls/LazyPart'
 import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { currentProduct } from '../../shell/product/product'
-import { calmRoutes } from './calmRoutes'
+import { useIsCalmPage } from './useIsCalmPage'
 
 const DIALOG = lazyComponent(() => import('../../accounts/publicName/PublicNameDialog').then((m) => m.PublicNameDialog))
 
@@ -17,8 +18,10 @@ export function PublicNameQuestion() {
   const user = useNameQuestion()
   const [closedFor, setClosedFor] = useState('')
   // A sign-up on the first visit leads to the onboarding.
-  const isCalmPage = [product.routes.onboarding, ...calmRoutes(product)].includes(pathname)
-  const isDue = user !== null && user.id !== closedFor && isCalmPage
+  const isCalmPage = useIsCalmPage(product) || pathname === product.routes.onboarding
+  // The question would cover the way back to the player's table.
+  const hasSeat = useLastPrivateRoom() !== null
+  const isDue = user !== null && user.id !== closedFor && isCalmPage && !hasSeat
   if (!isDue) return null
   const keepName = () => {
     setClosedFor(user.id)

@@ -65,7 +65,7 @@ const CLOSED = {
 } as const
 /** A seat is stored in the browser in which the player has joined, and links often open in another one. */
 export const SEAT_IN_OTHER_BROWSER_TEXT =
-  'Do you play here already? Your seat is kept in the browser where you joined, perhaps inside your messenger: open the invitation there again.'
+  'Are you playing here already? Your seat is kept in the browser where you joined, perhaps inside your messenger: open the invitation there again.'
 const STARTED_TEXT = `This match has already begun. ${SEAT_IN_OTHER_BROWSER_TEXT}`
 const STARTED = { ...CLOSED, join: STARTED_TEXT, waitingRoom: STARTED_TEXT } as const
 const FORBIDDEN_MEANING = {
