@@ -18,8 +18,8 @@ export function TrickWinnerBanner({ winner, trickNumber, isLocal }: TrickWinnerB
         <>
           <span className={cx('pt-trick-winner__name v-line')} translate="no">
             {winner}
-          </span>{' '}
-          wins trick {trickNumber}
+          </span>
+          {` wins trick ${trickNumber}`}
         </>
       )}
     </div>
