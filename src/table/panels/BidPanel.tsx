@@ -181,13 +181,15 @@ function BidHelp(props: BidPanelPartProps) {
       {selected === undefined ? (
         <p className={cx('pt-bid-panel__next')}>
           {mustOpen ? `You open, so you must bid: ${values[0]} is the least. ${next}.` : next}
-          {passCountsForPartner && '. A pass counts for your partner, too.'}
         </p>
       ) : (
         <p className={cx('pt-bid-panel__need')} id={props.meaningId}>
           <b>{selected}</b> means: your team must take <b>{bidderTargetOf(selected)}</b> of{' '}
           {bidderTargetOf(selected) + opponentThresholdOf(selected) - 1} points
         </p>
+      )}
+      {selected === undefined && passCountsForPartner && (
+        <p className={cx('pt-bid-panel__need')}>A pass counts for your partner, too</p>
       )}
       {candidates.length > 0 && (
         <p
