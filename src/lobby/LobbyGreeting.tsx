@@ -1,6 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
-import { hasChosenName } from '../accounts/session/authUser'
-import { useDisplayedUser } from '../accounts/session/playerIdentity'
+import { useIsNameQuestionDue } from '../accounts/publicName/useIsNameQuestionDue'
 import { useTodayIso } from '../economy/progression/useTodayIso'
 import { LazyExtra } from '../shell/controls/LazyPart'
 import { lazyComponent } from '../shell/controls/lazyComponent'
@@ -28,11 +27,8 @@ const showWhenNoDialogOpen = <Props extends GreetingProps>(Greeting: ComponentTy
 const PATCH_NOTES_DIALOG = lazyComponent(() =>
   import('./patchNotes/PatchNotesModal').then((m) => showWhenNoDialogOpen(m.PatchNotesModal)),
 )
-/**
- * Time after which the greetings no longer wait for the question about the name, and the daily streak no longer waits
- * for the patch notes.
- */
-const TIMEOUT_MS = 3000
+/** Time after which the daily streak is shown first, if the patch notes are still loading. */
+const PATCH_NOTES_TIMEOUT_MS = 3000
 
 const DelayedStreakModal = showWhenNoDialogOpen(DailyStreakModal)
 
@@ -49,14 +45,9 @@ export function LobbyGreeting() {
   const [hasNewPatchNotes, setHasNewPatchNotes] = useState(() => note !== null && isPatchNoteUnseen(note.version))
   const [isPatchNotesSlow, setPatchNotesSlow] = useState(false)
   // Players of new accounts are first asked for their name.
-  const user = useDisplayedUser()
-  const [isNameQuestionLate, setNameQuestionLate] = useState(false)
-  const isNameDue = user !== null && !hasChosenName(user) && !isNameQuestionLate
+  const isNameDue = useIsNameQuestionDue()
   useEffect(() => {
-    const timer = setTimeout(() => {
-      setPatchNotesSlow(!PATCH_NOTES_DIALOG.loaded)
-      setNameQuestionLate(true)
-    }, TIMEOUT_MS)
+    const timer = setTimeout(() => setPatchNotesSlow(!PATCH_NOTES_DIALOG.loaded), PATCH_NOTES_TIMEOUT_MS)
     return () => clearTimeout(timer)
   }, [])
   return (

@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { canAskForName } from '../../accounts/publicName/useIsNameQuestionDue'
 import { useNameQuestion } from '../../accounts/publicName/useNameQuestion'
 import { publicNameOf } from '../../accounts/session/authUser'
 import { authStore } from '../../accounts/session/useAuth'
@@ -21,8 +22,9 @@ export function PublicNameQuestion() {
   const isCalmPage = useIsCalmPage(product) || pathname === product.routes.onboarding
   // The question would cover the way back to the player's table.
   const hasSeat = useLastPrivateRoom() !== null
-  const isDue = user !== null && user.id !== closedFor && isCalmPage && !hasSeat
-  if (!isDue) return null
+  const canAsk = !hasSeat && user?.id !== closedFor
+  useEffect(() => canAskForName.write(canAsk), [canAsk])
+  if (!user || !canAsk || !isCalmPage) return null
   const keepName = () => {
     setClosedFor(user.id)
     // If this request fails, the question returns on the next visit.
