@@ -40,7 +40,7 @@ export function HubPanel({
     case 'level':
       return <LevelPanel state={state} xp={xp} />
     case 'xp':
-      return <XpPanel state={state} xp={xp} />
+      return <XpPanel state={state} xp={xp} isGuest={isGuest} />
     case 'coins':
       return <CoinsPanel state={state} todayIso={todayIso} balance={balance} isGuest={isGuest} />
     case 'rating':
@@ -66,6 +66,7 @@ export function HubPanel({
     case 'tiers':
       return (
         <TableTiersPanel
+          isGuest={isGuest}
           selectedId={resolveTableTier(state.selectedTableTier, balance)}
           balance={balanceForTableTiers(balance)}
           onSelect={(tierId) => progression.selectTier(tierId, balanceForTableTiers(balance))}

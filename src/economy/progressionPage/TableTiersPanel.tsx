@@ -6,6 +6,7 @@ import { tierFelt } from '../catalogues/tableSkins'
 import { TABLE_TIERS, type TableTier, type TableTierId } from '../catalogues/tableTiers'
 import { FeltPicture } from '../cosmetics/FeltPicture'
 import { isTableTierUnlocked } from '../progression/tableTierChoice'
+import { GuestNote } from './GuestNote'
 import './TableTiersPanel.css'
 
 type TiersProps = {
@@ -16,7 +17,7 @@ type TiersProps = {
 }
 
 /** The table tiers, with the balance that each one needs. */
-export const TableTiersPanel = (tiers: TiersProps) => (
+export const TableTiersPanel = ({ isGuest, ...tiers }: TiersProps & { isGuest: boolean }) => (
   <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
     <h3 className="v-unseen">Table tiers</h3>
     <TileGrid as="ul" className="table-tiers">
@@ -24,6 +25,9 @@ export const TableTiersPanel = (tiers: TiersProps) => (
         <TableTierCard key={tier.id} tier={tier} {...tiers} />
       ))}
     </TileGrid>
+    {isGuest && (
+      <GuestNote testId="progression-tiers-sign-in">Only players with an account earn these coins.</GuestNote>
+    )}
     <p className="progression-note" data-testid="progression-tiers-trust">
       Table tiers are visual / prestige rooms unlocked by your Velmora Coins balance. Selecting or entering a tier never
       deducts coins. Winner bonus and completion reward are small fixed amounts minted by the game when the match ends —

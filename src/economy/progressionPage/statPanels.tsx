@@ -62,7 +62,7 @@ export function LevelPanel({ state, xp }: XpProps) {
   )
 }
 
-export function XpPanel({ state, xp }: XpProps) {
+export function XpPanel({ state, xp, isGuest }: XpProps & { isGuest: boolean }) {
   const { formatWhenLoaded, rewardedMatches, rewardedWins, hands } = useMatchCounts(state)
   const shownXp = useAnimatedNumber(xp ?? 0)
   return (
@@ -73,7 +73,11 @@ export function XpPanel({ state, xp }: XpProps) {
       }
       eyebrow="Total XP"
       value={xp === null ? '—' : formatCount(shownXp)}
-      sub="Earned by finishing hands, winning matches, and completing daily missions."
+      sub={
+        isGuest
+          ? 'With an account, finishing hands, winning matches, and completing daily missions earn XP.'
+          : 'Earned by finishing hands, winning matches, and completing daily missions.'
+      }
       details={[
         { id: 'match', label: 'From matches', value: formatWhenLoaded(rewardedMatches * MATCH_COMPLETION_REWARD.xp) },
         { id: 'wins', label: 'From wins', value: formatWhenLoaded(rewardedWins * MATCH_WIN_BONUS.xp) },
@@ -88,6 +92,9 @@ type CoinsPanelProps = StatProps & { todayIso: string; balance: number | null; i
 export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProps) {
   const { velmoraCoins, dailyRewardStreak, dailyMissionProgress, claimedDailyMissions } = state
   const { formatWhenLoaded, won } = useMatchCounts(state)
+  const earnedFrom = isGuest
+    ? 'the daily reward, and with an account also from missions and matches'
+    : 'daily bonus, missions, and match rewards'
   const claimedToday = dailyMissionProgress.dateIso === todayIso ? claimedDailyMissions.length : 0
   return (
     <StatPanel
@@ -95,7 +102,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       medallion={<HeroCoinMedallion testId="progression-detail-coins-medallion" />}
       eyebrow="Velmora Coins"
       value={balance === null ? '—' : <CountedNumber value={balance} format={formatCount} />}
-      sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
+      sub={`In-game soft currency. Earned from ${earnedFrom}.`}
       details={[
         { id: 'daily', label: 'Daily reward', value: `${dailyRewardStreak} / 7` },
         { id: 'matches', label: 'Match wins', value: formatWhenLoaded(won) },
@@ -107,7 +114,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       </p>
       <p className="progression-note v-unseen-low" data-testid="progression-detail-coins-note">
         Velmora Coins are an in-game soft currency only. No cash value. No betting. No deposits or withdrawals. Used for
-        tournament entries and in-game progression. Earned through daily bonus, missions, and match rewards.
+        tournament entries and in-game progression. Earned through {earnedFrom}.
       </p>
       {!isGuest && (
         <p className="progression-note" data-testid="progression-detail-coins-source">

@@ -38,6 +38,9 @@ const RETURN_PROMPT = lazyComponent(() =>
 const TESTER_BANNER = lazyComponent(() =>
   import('../../economy/testers/ClosedTestGrantBanner').then((m) => m.ClosedTestGrantBanner),
 )
+const REFERRAL_BANNER = lazyComponent(() =>
+  import('../../economy/referral/ReferralGrantBanner').then((m) => m.ReferralGrantBanner),
+)
 
 /** Links to invite friends and to follow the game. They never change, so they are created only once. */
 const INVITE_LINKS = (
@@ -61,7 +64,7 @@ export function LobbyPage() {
   const dailyWheel = useDailyWheel({ identity, onSpun: wallet.retry })
   const internalTester = useInternalTester(identity)
   const closedTest = useClosedTestGrant(identity)
-  useReferralRedemption(identity)
+  const referral = useReferralRedemption(identity)
   const chest = useDailyChest(wallet)
 
   const hasSeat = useLastPrivateRoom() !== null
@@ -119,6 +122,9 @@ export function LobbyPage() {
     >
       {closedTest.grantAppliedThisSession && (
         <LazyExtra code={TESTER_BANNER} props={{ grantAppliedThisSession: true }} />
+      )}
+      {referral.grantAppliedThisSession && (
+        <LazyExtra code={REFERRAL_BANNER} props={{ coins: referral.invitee_coins_delta }} />
       )}
       {/* The greetings would cover the way back to a running match. */}
       {!(hasSeat && canReturn) && <LobbyGreeting />}

@@ -47,7 +47,7 @@ export function appInviteUrl(origin = frontPageOrigin(), handle?: string, referr
 
 export function appInviteText(displayName?: string, url?: string, referralCode?: string): string {
   const invitation = normalizeReferralCode(referralCode)
-    ? "Join me on Velmora 304 — we'll BOTH get 2,000 Velmora Coins."
+    ? "Join me on Velmora 304 — create an account, and we'll BOTH get 2,000 Velmora Coins."
     : "Join me on Velmora 304 and let's play a private table."
   return [
     invitation,

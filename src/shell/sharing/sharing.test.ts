@@ -106,7 +106,7 @@ test('an invitation contains the name and the code only if they are valid', () =
   expect(appInviteUrl(origin, 'Velmora 304 player', 'ABCDEFGO')).toBe(origin)
   expect(appInviteSharePayload('Mala & Co', origin, ' abcd2345 ')).toEqual({
     title: 'Velmora 304',
-    text: "Join me on Velmora 304 — we'll BOTH get 2,000 Velmora Coins.\nAdd me: Mala & Co\nhttps://cards.test/?from=Mala%20%26%20Co&ref=ABCD2345",
+    text: "Join me on Velmora 304 — create an account, and we'll BOTH get 2,000 Velmora Coins.\nAdd me: Mala & Co\nhttps://cards.test/?from=Mala%20%26%20Co&ref=ABCD2345",
     url: 'https://cards.test/?from=Mala%20%26%20Co&ref=ABCD2345',
   })
   expect(appInviteSharePayload('Mala', origin, 'ABCDEFGO').text).toContain("let's play a private table")

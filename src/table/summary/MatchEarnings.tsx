@@ -50,9 +50,9 @@ export function MatchEarnings({ log }: { log: MatchLog }) {
     return <Note text="You played as a guest. Your next match earns coins and XP." />
   if (log.userId === null)
     return (
-      <Note text="You played as a guest.">
+      <Note text="You played as a guest, and guests earn no coins.">
         <Link to="/signin" data-testid="ms-earn-signin">
-          Sign in to earn coins and XP
+          Sign in before the next match
         </Link>
       </Note>
     )
