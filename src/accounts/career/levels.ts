@@ -37,18 +37,6 @@ export function levelLabel(level: number, variant: 'compact' | 'full' = 'compact
   return `${variant === 'full' ? 'Level' : 'Lv.'} ${toWholeLevel(level)}`
 }
 
-const TITLES: readonly (readonly [fromLevel: number, title: string])[] = [
-  [100, 'Legend'],
-  [50, 'Master'],
-  [20, 'Expert'],
-  [10, 'Skilled'],
-  [5, 'Learner'],
-]
-
-export function levelTitle(level: number): string {
-  return TITLES.find(([fromLevel]) => toWholeLevel(level) >= fromLevel)?.[1] ?? 'Beginner'
-}
-
 function toWholeLevel(level: number): number {
   return Number.isFinite(level) && level >= 1 ? Math.floor(level) : 1
 }

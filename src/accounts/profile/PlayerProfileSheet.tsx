@@ -9,7 +9,8 @@ import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { StatList } from '../../shell/controls/StatList'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { levelProgress, levelTitle } from '../career/levels'
+import { levelProgress } from '../career/levels'
+import { tierForLevel } from '../career/playerTiers'
 import { useCareer } from '../career/useCareer'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
 import { firstLetter } from './firstLetter'
@@ -197,7 +198,7 @@ function ProfileStats({ profile, isOwn }: { profile: PublicProfile; isOwn: boole
         <>
           <div className="player-peek-level">
             <b data-testid="player-profile-peek-level">Lv {profileLevel}</b>
-            {levelTitle(profileLevel)}
+            {tierForLevel(profileLevel).name}
           </div>
           <ProgressBar className="player-peek-track" value={progressPercent} />
           <div className="v-note player-peek-xp">

@@ -1,7 +1,8 @@
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { type LevelProgress, levelLabel, levelTitle } from '../career/levels'
+import { type LevelProgress, levelLabel } from '../career/levels'
+import { tierForLevel } from '../career/playerTiers'
 import './ProfileLevelCard.css'
 
 /** The player's level and the progress to the next one. */
@@ -19,7 +20,7 @@ export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
         >
           {levelLabel(level, 'full')}
         </span>
-        <span data-testid="profile-level-title">{levelTitle(level)}</span>
+        <span data-testid="profile-level-title">{tierForLevel(level).name}</span>
       </div>
       <ProgressBar
         className="level-card-track"

@@ -42,7 +42,7 @@ export const TrophyWall = ({ tiles, earnedIds, hidesDescriptions, testId, tileTe
       ))}
     </TileGrid>
     <p className="v-note trophy-note">
-      So far only First Hand and First Win can be reached. The other goals are still to come.
+      Of these goals, only First Hand and First Win can be reached so far. The others are still to come.
     </p>
   </>
 )

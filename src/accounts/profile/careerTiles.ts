@@ -1,16 +1,20 @@
 import { formatCount } from '../../shell/texts/numberTexts'
 import { type CareerStats, careerWinRate } from '../career/careerStats'
 import { MATCH_HISTORY_LIMIT, type MatchHistoryItem } from '../career/matchHistory'
+import type { Career } from '../career/useCareer'
 import type { StatTile } from './StatTiles'
 
 const LOADING_NOTE = 'Shows as soon as your account answers'
 
-/** Returns four match statistics. The last two cover only the matches in this device's history. */
+/**
+ * Returns four match statistics. The last two cover only the matches in this device's history, and say so if the others
+ * include matches from other devices.
+ */
 export function careerTiles(
-  stats: CareerStats & { isKnown?: boolean },
+  stats: CareerStats & Partial<Pick<Career, 'isKnown' | 'includesOtherDevices'>>,
   history: readonly MatchHistoryItem[],
 ): StatTile[] {
-  const { isKnown = true } = stats
+  const { isKnown = true, includesOtherDevices = false } = stats
   const { matchesPlayed, matchesWon } = stats
   const winRate = careerWinRate(stats)
   const [bestWin] = history
@@ -20,6 +24,7 @@ export function careerTiles(
   const streak = endOfStreak < 0 ? history.length : endOfStreak
   const mayBeLonger = streak === MATCH_HISTORY_LIMIT && matchesWon > streak
 
+  const where = includesOtherDevices ? ' on this device' : ''
   const emptyNote = matchesPlayed > 0 || !isKnown ? 'None on this device yet' : 'No matches yet'
 
   return [
@@ -36,7 +41,7 @@ export function careerTiles(
     {
       label: 'Best score',
       value: bestWin ? `${bestWin.myLives} · ${bestWin.opLives}` : '—',
-      note: bestWin ? 'Lives in a recent win' : history.length > 0 ? 'No recent win' : emptyNote,
+      note: bestWin ? `Lives in a recent win${where}` : history.length > 0 ? `No recent win${where}` : emptyNote,
     },
     {
       label: 'Current streak',
@@ -44,11 +49,11 @@ export function careerTiles(
       note:
         streak === 0
           ? history.length > 0
-            ? 'No streak yet'
+            ? `No streak${where || ' yet'}`
             : emptyNote
           : streak === 1
-            ? 'Match won'
-            : 'Matches won in a row',
+            ? `Match won${where}`
+            : `Matches won in a row${where}`,
     },
   ]
 }

@@ -46,6 +46,8 @@ test('match statistics are calculated from the saved matches', () => {
   ])
   const twentyWins = Array.from({ length: 20 }, () => match('won', 1, 0))
   expect([values(20, 20, twentyWins)[3], values(25, 30, twentyWins)[3]]).toEqual(['20', '20+'])
+  const accountTotals = { ...getCareerStats(), matchesWon: 25, matchesPlayed: 30, includesOtherDevices: true }
+  expect(careerTiles(accountTotals, twentyWins)[3]?.note).toBe('Matches won in a row on this device')
 })
 
 const seat = (change: Partial<PlayerProfileSeat>): PlayerProfileSeat => ({

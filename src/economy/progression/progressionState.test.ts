@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { levelFromXp, levelLabel, levelProgress, levelTitle } from '../../accounts/career/levels'
+import { levelFromXp, levelLabel, levelProgress } from '../../accounts/career/levels'
 import { localDateIso, nextDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState } from './progressionState'
 import { modeEarnsRewards } from './rewardEligibility'
@@ -76,9 +76,8 @@ test.each([
   expect(normalizeProgressionState(stored, '2025-03-31')).toEqual({ ...initialState, ...expected })
 })
 
-test('computes level, title and progress from the XP', () => {
+test('computes level and progress from the XP', () => {
   expect([499, 500, -1, Number.NaN].map(levelFromXp)).toEqual([1, 2, 1, 1])
-  expect([0, 4.9, 5, 49, 100].map(levelTitle)).toEqual(['Beginner', 'Beginner', 'Learner', 'Expert', 'Legend'])
   expect([levelLabel(0), levelLabel(7.8, 'full')]).toEqual(['Lv. 1', 'Level 7'])
   expect(levelProgress(1234)).toEqual({
     level: 3,

@@ -76,12 +76,10 @@ const STAT_LABELS = ['Matches', 'Win Rate', 'Best Score', 'Streak']
 function CareerStats() {
   const stats = useCareer()
   const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
-  return (
-    <StatList
-      stats={careerTiles(stats, items).map(({ value }, index) => ({
-        label: STAT_LABELS[index],
-        value: STAT_LABELS[index] === 'Streak' ? `${value} 🔥` : value,
-      }))}
-    />
-  )
+  const tiles = careerTiles(stats, items).map(({ value }, index) => ({
+    label: STAT_LABELS[index],
+    value: STAT_LABELS[index] === 'Streak' ? `${value} 🔥` : value,
+  }))
+  // The last two cover this device only, so they are hidden if the others include matches from other devices.
+  return <StatList stats={stats.includesOtherDevices ? tiles.slice(0, 2) : tiles} />
 }
