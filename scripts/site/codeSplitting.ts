@@ -6,7 +6,9 @@ const THIS_FILE = 'scripts/site/codeSplitting.ts'
 const SOURCE = join(import.meta.dirname, '../../src')
 
 const START_MODULE = 'app/startup/startApp.tsx'
-assertFound(existsSync(join(SOURCE, START_MODULE)), START_MODULE, THIS_FILE)
+/** The smallest table. It shares only a few modules with the other tables. */
+const ZOZE_TABLE = 'zoze/pages/ZozeGamePage.tsx'
+for (const module of [START_MODULE, ZOZE_TABLE]) assertFound(existsSync(join(SOURCE, module)), module, THIS_FILE)
 
 type ModuleInfo = { importedIds: string[]; importers: string[]; dynamicImporters: string[] }
 type ModuleInfos = { getModuleInfo: (id: string) => ModuleInfo | null }
@@ -57,21 +59,24 @@ const usersOf = (id: string, modules: ModuleInfos) =>
     (user) => modules.getModuleInfo(user)?.dynamicImporters[0],
   ).length
 
-/**
- * Returns a function that checks whether the application needs a module to start. Every page needs these modules, so
- * they form a single chunk.
- */
-function createStartModuleMatcher() {
+/** Returns a function that checks whether a module needs another one in order to run. */
+function createNeedChecker(module: string) {
   let needed: Set<string> | undefined
   return (id: string, modules: ModuleInfos) => {
-    needed ??= reachableModules(join(SOURCE, START_MODULE), ({ importedIds }) => importedIds, modules)
-    if (needed.has(id)) return true
-    return id.endsWith('.css')
-      ? STARTUP_STYLES.test(id) && usersOf(id, modules) > 1
-      : STARTUP_MODULES.test(id) && usersOf(id, modules) > 2
+    needed ??= reachableModules(join(SOURCE, module), ({ importedIds }) => importedIds, modules)
+    return needed.has(id)
   }
 }
-const isForStart = createStartModuleMatcher()
+const isNeededForStart = createNeedChecker(START_MODULE)
+const isNeededForZoze = createNeedChecker(ZOZE_TABLE)
+
+/** Every page needs these modules, so they form a single chunk. */
+function isForStart(id: string, modules: ModuleInfos) {
+  if (isNeededForStart(id, modules)) return true
+  return id.endsWith('.css')
+    ? STARTUP_STYLES.test(id) && usersOf(id, modules) > 1
+    : STARTUP_MODULES.test(id) && usersOf(id, modules) > 2
+}
 
 /**
  * Combines modules that several pages share into a few chunks; otherwise a phone would have to request dozens of small
@@ -104,6 +109,19 @@ export const codeSplitting = {
       ]),
       maxModuleSize: 6000,
       minShareCount: 5,
+    },
+    // Modules of all tables. Without this group, Zoze would load the whole table of 304 for them.
+    {
+      debugName: 'tables',
+      name: (id: string, modules: ModuleInfos) => (isNeededForZoze(id, modules) ? 'tables' : null),
+      test: modulesOf(['table/', 'engine/']),
+      minShareCount: 2,
+    },
+    {
+      debugName: 'portraits',
+      name: (id: string, modules: ModuleInfos) => (isNeededForZoze(id, modules) ? 'portraits' : null),
+      test: modulesOf(['cardart/']),
+      minShareCount: 2,
     },
     // Card backs and portraits, which many pages show. The card faces are in the next group, because they are larger
     // and only pages with face-up cards need them.

@@ -13,6 +13,7 @@ import { TableElementContext } from './stageFlags'
 import type { TablePoint } from './tableGeometry'
 import { useArtboardFit } from './useArtboardFit'
 import '../table.css'
+import '../frame/TableFrame.css'
 import '../tableParts.css'
 import './PlayTableStage.css'
 
