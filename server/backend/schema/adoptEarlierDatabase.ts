@@ -1,11 +1,12 @@
 import { StartupError } from '../../startupError'
+import type { SqlFile } from './applySchema'
 import { type OwnerTransaction, readDropStatements } from './ownerTransaction'
 
 /**
  * Until December 2026, about 80 migrations created both the tables and the procedures. `1000_baseline.sql` replaced them.
  * A database to which all of them were applied has the same tables, so the baseline counts as applied there.
  */
-export async function adoptEarlierDatabase(tx: OwnerTransaction): Promise<void> {
+export async function adoptEarlierDatabase(tx: OwnerTransaction, procedures: SqlFile[]): Promise<void> {
   const { rows } = await tx.query<{ is_earlier: boolean; is_complete: boolean }>(`
     select to_regclass('public.profiles') is not null
         and not exists (select from internal.migrations where name = '1000_baseline.sql') as is_earlier,
@@ -13,14 +14,33 @@ export async function adoptEarlierDatabase(tx: OwnerTransaction): Promise<void> 
       to_regclass('public.tournament_event_matches_p2_partner_user_id_idx') is not null as is_complete`)
   if (!rows[0]?.is_earlier) return
   if (!rows[0].is_complete) throw new StartupError(TOO_OLD)
-  const dropStatements = (await readDropStatements(tx)).filter((statement) => EARLIER_OBJECTS.test(statement))
+  // Everything else was added by the operator, and is kept.
+  const earlierObjects = new Set([...procedures.flatMap(({ sql }) => objectNames(sql)), ...REMOVED_FUNCTIONS])
+  const dropStatements = (await readDropStatements(tx)).filter((statement) =>
+    objectNames(statement).some((name) => earlierObjects.has(name)),
+  )
   await tx.exec("insert into internal.migrations values ('1000_baseline.sql')")
   await tx.query('insert into internal.procedures values ($1, $2)', ['', dropStatements.join('\n')])
 }
 
-/** Matches what the earlier migrations created, and not what an operator may have added. */
-const EARLIER_OBJECTS =
-  /^drop function (private\.|(public\.)?(\w+_v\d|get_my_card_backs)\()|^drop policy "(a player|players|both sides|every device|everyone (follows|sees (clubs|members)))[ "]/
+/** Returns the functions and policies that the statements create or drop. */
+function objectNames(sql: string) {
+  const statements = sql
+    .replaceAll('public.', '')
+    .matchAll(/(?:create|drop) (function [\w.]+|policy "[^"]+" on [\w.]+)/g)
+  return [...statements].map(([, name]) => name)
+}
+
+/** Functions of the earlier migrations that the procedures no longer contain. */
+const REMOVED_FUNCTIONS = [
+  'create_club_v1',
+  'is_fresh_ad_transaction',
+  'millis_from_base36',
+  'name_for_new_user',
+  'server_tournament_seed_v1',
+  'sits_in_room',
+  'streak_day_after',
+].map((name) => `function private.${name}`)
 
 const LAST_EARLIER_MIGRATION = 'server/backend/migrations/0662_coins_without_testers.sql'
 

@@ -34,7 +34,7 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
     create schema if not exists internal;
     create table if not exists internal.migrations (name text primary key);
     create table if not exists internal.procedures (sql text not null, drop_statements text not null)`)
-  await adoptEarlierDatabase(tx)
+  await adoptEarlierDatabase(tx, procedures)
   const { rows: appliedMigrations } = await tx.query<{ name: string }>('select name from internal.migrations')
   const newMigrations = migrations.filter((file) => !appliedMigrations.some(({ name }) => name === file.name))
   const { rows: appliedProcedures } = await tx.query<{ sql: string; drop_statements: string }>(

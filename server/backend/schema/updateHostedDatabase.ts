@@ -21,7 +21,9 @@ async function updateHostedDatabase(url: string) {
       )
     })
   } catch (cause) {
-    throw new StartupError(`The database was not changed. ${cause instanceof Error ? cause.message : cause}`)
+    // For example, the detail names an operator's view that uses a changed function.
+    const detail = cause instanceof postgres.PostgresError && cause.detail ? `\n${cause.detail}` : ''
+    throw new StartupError(`The database was not changed. ${cause instanceof Error ? cause.message : cause}${detail}`)
   } finally {
     await sql.end()
   }
