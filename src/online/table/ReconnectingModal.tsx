@@ -38,7 +38,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
   const isOver = end !== null
   const { tryNow, progress, secondsLeft } = useReconnectCountdown(!isOver, props.onRetry)
   const isExitShown = useTimePassed(SHOW_EXIT_AFTER_MS)
-  const code = <b>{props.roomId.toUpperCase()}</b>
+  const code = <b translate="no">{props.roomId.toUpperCase()}</b>
   const onLeave = onReturnToPrivatePlay ?? onReturnToLobby ?? props.onRetry
   return (
     <Dialog
@@ -71,7 +71,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
         )}
         {!isOver && (
           <p className="reconnecting-countdown" data-testid="reconnecting-modal-countdown">
-            Next try in {secondsLeft}s
+            Next try in <span translate="no">{secondsLeft}s</span>
           </p>
         )}
         <div className="v-ways">

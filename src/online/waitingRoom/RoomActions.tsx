@@ -71,7 +71,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
         )}
         {fillsInSeconds !== null && fillsInSeconds > 0 && (
           <p className="v-note" data-testid="private-room-fill-countdown">
-            Bots take the free seats in {fillsInSeconds}s
+            Bots take the free seats in <span translate="no">{fillsInSeconds}s</span>
           </p>
         )}
         {fillsInSeconds === null && fillsLater && (

@@ -34,7 +34,7 @@ export function SeasonBanner({ season, onOver }: SeasonBannerProps) {
         {season?.subtitle && <span>{season.subtitle}</span>}
       </div>
       <div className="v-note ranked-season-part ranked-countdown" data-testid="ranked-season-countdown">
-        <strong className="v-heading">
+        <strong className="v-heading" translate="no">
           {countdown && Number.isFinite(countdown.secondsRemaining) ? countdown.display : '—'}
         </strong>
         <span>Season ends in</span>

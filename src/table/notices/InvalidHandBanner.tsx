@@ -26,7 +26,11 @@ export function InvalidHandBanner({ phase, remainingSeconds }: InvalidHandBanner
         ⏱{' '}
         {remainingSeconds ? (
           <>
-            Re-dealing in <b data-testid="invalid-hand-banner-secs">{remainingSeconds}</b>s · same dealer
+            Re-dealing in{' '}
+            <b data-testid="invalid-hand-banner-secs" translate="no">
+              {remainingSeconds}
+            </b>
+            s · same dealer
           </>
         ) : (
           'Re-dealing · same dealer'

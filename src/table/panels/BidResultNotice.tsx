@@ -40,7 +40,7 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
           <ScreenReaderText> — </ScreenReaderText>
           <b data-testid="bid-result-notice-bid">{notice.bid}</b>
         </p>
-        <p className="v-note" aria-hidden="true" data-testid="bid-result-notice-countdown">
+        <p className="v-note" aria-hidden="true" data-testid="bid-result-notice-countdown" translate="no">
           {seconds} {seconds === 1 ? 'second' : 'seconds'}
         </p>
       </div>

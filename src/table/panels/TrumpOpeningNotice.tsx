@@ -23,14 +23,14 @@ export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProp
       <div className="v-card game-notice__card">
         <p className="game-notice__eyebrow">Trump Opened</p>
         {ownerName && (
-          <p className="game-notice__name v-line" data-testid="trump-opening-notice-owner">
+          <p className="game-notice__name v-line" data-testid="trump-opening-notice-owner" translate="no">
             {ownerName}
           </p>
         )}
         <b className="game-notice__count" aria-hidden="true" data-testid="trump-opening-notice-countdown">
           {seconds}
         </b>
-        <p className="v-unseen" aria-hidden="true">
+        <p className="v-unseen" aria-hidden="true" translate="no">
           Ceremony — {seconds} {seconds === 1 ? 'second' : 'seconds'}
         </p>
       </div>

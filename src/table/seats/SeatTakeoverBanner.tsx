@@ -47,7 +47,7 @@ export const SeatTakeoverBanner = memoByContent(function SeatTakeoverBanner(prop
             <SeatStatePip view={view} />
             <span className="stbanner__text">{text}</span>
             {time && (
-              <span className="stbanner__time" data-testid={`stbanner-remaining-${playerId}`}>
+              <span className="stbanner__time" data-testid={`stbanner-remaining-${playerId}`} translate="no">
                 {time}
               </span>
             )}
