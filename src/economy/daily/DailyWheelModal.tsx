@@ -87,7 +87,7 @@ function SpinResult({ snapshot }: { snapshot: DailySpinSnapshot }) {
           {formatDailyReward(lastAwardedCoins, lastAwardedXp, 'Velmora Coins')}
         </strong>
         <small data-testid="daily-wheel-result-meta">
-          {lastSlot.label} · {lastMultiplier === 2 ? 'Day-7 streak ×2 multiplier' : `Next spin at ${nextRewardTime()}`}
+          {lastSlot.label} · {lastMultiplier === 2 ? 'Day-7 streak ×2 multiplier' : `Next at ${nextRewardTime()}`}
         </small>
       </span>
     </div>

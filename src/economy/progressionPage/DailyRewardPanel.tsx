@@ -63,7 +63,7 @@ export function DailyRewardPanel({ state, todayIso, bonusNoteFor, onClaim }: Dai
         })}
       </TileGrid>
       <div className="daily-claim">
-        <p className="v-note">Claim once every 24 h · Fixed schedule loops on day 8 · No randomness.</p>
+        <p className="v-note">Claim once a day · Fixed schedule loops on day 8 · No randomness.</p>
         <TransactionButton
           tone="gold"
           className={`daily-claim-button${canClaim ? ' v-sheen' : ''}`}
