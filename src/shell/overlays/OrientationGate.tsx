@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { enterTopLayer } from '../controls/topLayer'
 import { useCloseReason } from '../controls/useCloseReason'
+import { isEmbeddedBrowser } from '../device/embeddedBrowser'
 import { useMediaQuery } from '../hooks/useMediaQuery'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { currentGameName, PRODUCTS } from '../product/product'
@@ -74,18 +75,18 @@ function RotatePrompt({ table }: { table: string | undefined }) {
         </div>
         <div id="orientation-gate-body">
           {table === undefined ? (
-            `${currentGameName()} plays best in landscape. Turn your phone sideways to continue.`
+            <p>{currentGameName()} plays best in landscape. Turn your phone sideways to continue.</p>
           ) : (
-            <>
-              <p>
-                A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Turn your
-                phone sideways to take your seat.
-              </p>
-              <p className="v-note">
-                Does the picture not turn? The browsers inside some messengers never do. Open this page in your phone’s
-                own browser: most messengers have “Open in browser” in the menu at the top.
-              </p>
-            </>
+            <p>
+              A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Turn your
+              phone sideways to take your seat.
+            </p>
+          )}
+          {(table !== undefined || isEmbeddedBrowser()) && (
+            <p className="v-note">
+              Does the picture not turn? The browsers inside some messengers never do. Open this page in your phone’s
+              own browser: most messengers have “Open in browser” in the menu at the top.
+            </p>
           )}
         </div>
       </div>
