@@ -33,7 +33,8 @@ export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
         ) : (
           <p id={`${id}-body`}>
             Voice chat is <strong>private</strong> — peer-to-peer between players, never recorded, never sent to our
-            servers. Hold the gold mic button to talk; release to stop. You can mute anytime from the corner.
+            servers. Hold the gold mic button to talk; release to stop. You can mute friends anytime in the table’s
+            settings.
           </p>
         )}
         <div className="v-ways">
