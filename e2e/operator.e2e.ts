@@ -26,9 +26,9 @@ test('the operator page counts a match that was just played, and closes when the
   await expect(matches).toHaveText('1')
 
   const otherTab = await context.newPage()
-  await otherTab.goto('/lobby')
-  await otherTab.getByTestId('lobby-topbar-avatar').click()
-  await otherTab.getByTestId('player-dock-signout').click()
+  await otherTab.goto('/profile')
+  await otherTab.getByTestId('profile-section-card-identity').click()
+  await otherTab.getByTestId('profile-sign-out').click()
   await expect(page.getByTestId('founder-kpis-signin-required')).toBeVisible()
   await expect(matches).toHaveCount(0)
   await context.close()
