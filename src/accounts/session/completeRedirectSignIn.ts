@@ -26,12 +26,15 @@ export async function completeRedirectSignIn() {
 async function openRecoveryLink(client: SupabaseClient, session: { access_token: string; refresh_token: string }) {
   // The client would reject a session in the URL, so the session is removed from the URL before the client starts.
   consumeSignInRedirect()
+  // The backend opens another page if it does not know the requested one, but only the sign-in page has the form.
+  const signInPath = currentProduct().routes.signIn
+  if (window.location.pathname !== signInPath) window.history.replaceState(window.history.state, '', signInPath)
   const closeForm = authStore.openNewPasswordForm()
   const signIn = client.auth.setSession(session).then(({ error }) => !error)
   if (await withTimeout(AUTH_SESSION_TIMEOUT_MS, signIn).catch(() => false)) return
   closeForm()
   // The sign-in page explains links that did not sign in.
-  window.history.replaceState(window.history.state, '', `${window.location.pathname}?error=recovery`)
+  window.history.replaceState(window.history.state, '', `${signInPath}?error=recovery`)
 }
 
 /**
