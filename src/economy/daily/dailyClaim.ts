@@ -1,4 +1,5 @@
 import { onServerDayChange } from '../../shell/backend/onServerDayChange'
+import { createStore } from '../../shell/hooks/store'
 import { subscribeToAccountChanges } from '../wallet/accountChanges'
 import { callDailyService, type DailyResult, type DailyService } from './dailyService'
 
@@ -15,16 +16,14 @@ export type DailyClaimRecord<Snapshot> = {
  * was lost, `onClaimed` is called as soon as a later request shows that the claim succeeded.
  */
 export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onClaimed: (snapshot: Snapshot) => void) {
-  const listeners = new Set<() => void>()
-  let record: DailyClaimRecord<Snapshot> = { phase: 'loading', snapshot: null, errorMessage: '' }
+  const {
+    read,
+    subscribe,
+    patch: changeRecord,
+  } = createStore<DailyClaimRecord<Snapshot>>({ phase: 'loading', snapshot: null, errorMessage: '' })
   let latestRequest = 0
   let hasRequestedClaim = false
   let reportedDay = ''
-
-  function changeRecord(change: Partial<DailyClaimRecord<Snapshot>>) {
-    record = { ...record, ...change }
-    for (const listener of [...listeners]) listener()
-  }
 
   function applyResult(result: DailyResult<Snapshot>) {
     if (result.status === 'idle') return changeRecord({ phase: 'loading', snapshot: null })
@@ -48,15 +47,15 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
 
   /** Reloads the state without a loading indicator. */
   async function refreshQuietly() {
-    if (record.phase === 'error') return refresh()
-    if (record.phase !== 'ready') return
+    if (read().phase === 'error') return refresh()
+    if (read().phase !== 'ready') return
     const requestNumber = ++latestRequest
     const result = await callDailyService(service, 'status')
     if (requestNumber === latestRequest && result.status !== 'error') applyResult(result)
   }
 
   async function claim() {
-    if (record.phase !== 'ready') return
+    if (read().phase !== 'ready') return
     const requestNumber = ++latestRequest
     hasRequestedClaim = true
     changeRecord({ phase: 'claiming' })
@@ -80,11 +79,8 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
   }
 
   return {
-    read: () => record,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    read,
+    subscribe,
     follow: startUpdates,
     retry: () => void refresh(),
     claim: () => void claim(),

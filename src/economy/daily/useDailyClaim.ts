@@ -1,6 +1,7 @@
-import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import { type PlayerIdentity, signedInUserId, useSessionRetry } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { useStore } from '../../shell/hooks/store'
 import { createDailyClaim } from './dailyClaim'
 import type { DailyService } from './dailyService'
 
@@ -29,7 +30,7 @@ export function useDailyClaim<Snapshot>(
       }),
     [service, userId],
   )
-  const record = useSyncExternalStore(claimStore.subscribe, claimStore.read, claimStore.read)
+  const record = useStore(claimStore)
   const retrySession = useSessionRetry()
   useEffect(() => (userId ? claimStore.follow() : undefined), [claimStore, userId])
 

@@ -3,6 +3,7 @@ import type { AuthStatus } from '../../accounts/session/authRecord'
 import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import { SEAT_ELSEWHERE, type ServerError, TABLE_CLOSED } from '../../engine/wire/serverFrames'
+import { createStore } from '../../shell/hooks/store'
 import { playerKey } from '../../shell/storage/storageNamespaces'
 import type { GameConnection } from '../socket/gameConnection'
 import type { SocketFrame } from '../socket/latestFrames'
@@ -42,8 +43,11 @@ export type RoomSeat = ReturnType<typeof createRoomSeat>
  */
 export function createRoomSeat(connection: GameConnection, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const storedSeat = readLastPrivateRoom(roomId)
-  let state: RoomSeatState = { session: storedSeat, binding: { kind: storedSeat ? 'pending' : 'none' } }
-  const listeners = new Set<() => void>()
+  const store = createStore<RoomSeatState>({
+    session: storedSeat,
+    binding: { kind: storedSeat ? 'pending' : 'none' },
+  })
+  const { read, patch: change } = store
   /** The storage namespace of the player at this table. Another player may use the device by now. */
   let namespaceKey = playerKey('')
   let player: NamedPlayer = { kind: 'unknown', name: '' }
@@ -61,16 +65,11 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   /** True if the player has returned to this page while using the seat on another one. */
   let hasReturned = false
 
-  function change(next: Partial<RoomSeatState>): void {
-    state = { ...state, ...next }
-    for (const listener of listeners) listener()
-  }
-
   const { isConnected } = connection
-  const isElsewhere = () => state.binding.kind === 'elsewhere'
+  const isElsewhere = () => read().binding.kind === 'elsewhere'
   const isSamePlayer = () => playerKey('') === namespaceKey
   /** Reads the local storage first, because another page of this device may have stored a newer token. */
-  const newestSeat = () => (isSamePlayer() && readLastPrivateRoom(roomId)) || state.session
+  const newestSeat = () => (isSamePlayer() && readLastPrivateRoom(roomId)) || read().session
 
   /** Ends the pending request, whose reply would otherwise change the seat again. */
   function cancelRequest(): void {
@@ -81,7 +80,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   /** Replaces a stored seat at another table only if the player has just joined this table. */
   function saveSeat(seat: StoredSeat): void {
     const stored = readLastPrivateRoom()
-    const isFree = !stored || stored.roomId === roomId || state.session === null
+    const isFree = !stored || stored.roomId === roomId || read().session === null
     if (isSamePlayer() && isFree) saveLastPrivateRoom(seat)
   }
 
@@ -151,7 +150,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     if (!isConnected() || openedCount === assignedConnection) return
     assignedConnection = openedCount
     if (isElsewhere()) reclaimSeat()
-    else if (state.session) void requestSeat(false)
+    else if (read().session) void requestSeat(false)
   }
 
   function handleFrame({ reply }: SocketFrame): void {
@@ -185,17 +184,14 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
 
   /** Requests the seat again after the player's name has changed, so that the other players see the new name. */
   function sendNewName(): void {
-    const { session, binding } = state
+    const { session, binding } = read()
     if (session && binding.kind === 'bound' && isConnected() && newNameFor(session, player, isSamePlayer()))
       void requestSeat(false)
   }
 
   return {
-    state: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    state: read,
+    subscribe: store.subscribe,
     /** Starts to assign the seat. Returns the function that stops it. */
     start(): () => void {
       const stops = [connection.subscribe(handleConnection), connection.onFrame(handleFrame)]
@@ -225,7 +221,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
       }
       // The next page reads only the data of the account.
       namespaceKey = playerKey('')
-      if (state.session) saveSeat(state.session)
+      if (read().session) saveSeat(read().session)
       // The server links the seat to the account.
       if (isConnected() && !isElsewhere()) void requestSeat(false)
     },

@@ -1,6 +1,7 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, subscribeToChannel } from '../../shell/backend/liveChannel'
+import { createStore } from '../../shell/hooks/store'
 import {
   looksAlike,
   type PresenceEntry,
@@ -25,14 +26,8 @@ type PresenceSession = {
 
 /** Publishes the player's own online status, and stores the status of all other players. */
 export function createPresenceStore(getClient: () => ChannelClient = getBackendClient) {
-  const listeners = new Set<() => void>()
-  let snapshot: PresenceSnapshot = new Map()
+  const snapshot = createStore<PresenceSnapshot>(new Map())
   let session: PresenceSession | null = null
-
-  function setSnapshot(next: PresenceSnapshot) {
-    snapshot = next
-    for (const listener of [...listeners]) listener()
-  }
 
   function currentPresenceStatus(): PresenceStatus {
     if (document.visibilityState === 'hidden') return 'away'
@@ -81,7 +76,7 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     const config = { private: true, presence: { key: userId } }
     const leave = subscribeToChannel(getClient, CHANNEL, config, (channel) => {
       channel.on('presence', { event: 'sync' }, () => {
-        if (session === newSession) setSnapshot(toPresenceSnapshot(channel.presenceState()))
+        if (session === newSession) snapshot.write(toPresenceSnapshot(channel.presenceState()))
       })
       channel.subscribe((report) => {
         if (report !== 'SUBSCRIBED' || session !== newSession) return
@@ -101,17 +96,14 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     if (!session) return
     session.end()
     session = null
-    setSnapshot(new Map())
+    snapshot.write(new Map())
   }
 
   return {
     joinPresence,
     leavePresence,
-    getPresenceSnapshot: () => snapshot,
-    subscribePresence(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    getPresenceSnapshot: snapshot.read,
+    subscribePresence: snapshot.subscribe,
   }
 }
 
