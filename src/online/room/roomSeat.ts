@@ -221,7 +221,8 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
       }
       // The next page reads only the data of the account.
       namespaceKey = playerKey('')
-      if (read().session) saveSeat(read().session)
+      const { session } = read()
+      if (session) saveSeat(session)
       // The server links the seat to the account.
       if (isConnected() && !isElsewhere()) void requestSeat(false)
     },
