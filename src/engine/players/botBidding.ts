@@ -51,7 +51,7 @@ function isWorthOutbidding({ hand, selfPlayerId }: BotView, { handStrength, suit
   return holds(hand, longSuit, '9') || handStrength >= MIN_STRENGTH_WITHOUT_NINE[selfPlayerId]
 }
 
-/** Chooses the lowest possible bid, because a higher one wins no more. */
+/** Chooses the lowest possible bid. A higher one is harder to make, and up to 90 it wins no more. */
 export function chooseFirstPhaseBid(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   const evaluation = evaluateHand(view.hand)
   const [value] = legalActions.flatMap((action) => (action.type === 'BID' ? [action.value] : [])).sort((a, b) => a - b)
