@@ -97,6 +97,7 @@ export const codeSplitting = {
       test: modulesOf([
         'engine/rules/',
         'engine/match/',
+        'engine/view/roomScorecard',
         'engine/view/tableView.ts',
         'game29/view/tableView.ts',
         'cardart/courts/Jewel',
@@ -136,7 +137,6 @@ export const codeSplitting = {
       name: 'gameServer',
       test: modulesOf([
         'engine/wire/',
-        'engine/view/roomScorecard',
         'online/socket/',
         'online/room/errorTexts',
         'online/room/hostPreferences',
