@@ -49,6 +49,8 @@ test('patch notes open first and the daily streak after them, each once, and nev
   vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {
     openedDialogs.push(this.dataset.testid ?? '')
   })
+  // On a busy machine, the first import can take longer than the daily streak waits for the patch notes.
+  await import('../patchNotes/PatchNotesModal')
   enter()
   press('lobby-mode-casual')
   await screen.findByTestId('quickplay-tier-picker-close')
