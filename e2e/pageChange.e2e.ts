@@ -14,6 +14,10 @@ test('a page that opens has its own title, and screen readers continue at its he
   await page.goBack()
   await expect(page).toHaveTitle('Lobby — Velmora 304')
   await expect(page.getByRole('heading', { level: 1, name: 'Choose Your Table' })).toBeFocused()
+
+  await page.goto('/rules')
+  await page.getByRole('button', { name: 'How to Play' }).press('Enter')
+  await expect(page.getByRole('heading', { level: 1, name: 'How to Play' }), 'a part of a page').toBeFocused()
 })
 
 test.describe('on a phone', () => {

@@ -7,7 +7,8 @@ let isFirstPage = true
 const MAX_FRAMES = 30
 
 /**
- * Moves the focus to the heading of a page that has just opened, so that screen readers read it and continue from there.
+ * Moves the focus to the heading of a page, or part of a page, that has just opened. Screen readers then read it and
+ * continue from there.
  * Returns a function that cancels the move.
  */
 function focusHeading(): () => void {
@@ -30,13 +31,13 @@ function focusHeading(): () => void {
 }
 
 export function useHeadingFocus(isPageReady: boolean): void {
-  const { pathname } = useLocation()
-  // biome-ignore lint/correctness/useExhaustiveDependencies: Pages such as news posts stay mounted for another path.
+  const { pathname, search, hash } = useLocation()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: A page can contain several parts with their own URLs.
   useEffect(() => {
     if (!isPageReady) return
     // Screen readers read the first page of a visit by themselves.
     const isOpenedByPlayer = !isFirstPage
     isFirstPage = false
     return isOpenedByPlayer ? focusHeading() : undefined
-  }, [isPageReady, pathname])
+  }, [isPageReady, pathname, search, hash])
 }
