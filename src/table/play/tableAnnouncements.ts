@@ -5,6 +5,7 @@ import { cardName, dealtHandText } from '../hand/cardNames'
 import { missingSuitHint } from '../hand/missingSuitHint'
 import { defaultBidUi } from '../stage/defaultBidUi'
 import { isMyTurn } from '../stage/isMyTurn'
+import { playedCardText } from '../trick/playedCardText'
 import { playerName } from '../trick/playerName'
 
 const BIDDING_PHASES: readonly TableView['phase'][] = [
@@ -65,7 +66,7 @@ function biddingTexts(before: TableView, view: TableView, { announcesBids }: Ann
   return [...texts, ...targetTexts(before, view)]
 }
 
-/** Tells what both teams need, once per hand: the numbers are hidden while the trump suit is revealed. */
+/** Returns what both teams need, once per hand: the numbers are hidden while the trump suit is revealed. */
 function targetTexts(before: TableView, { seats, trick, bidReq, nonBidReq }: TableView): string[] {
   const hasBegun = trick.length > 0 || seats.some((seat) => seat.capturedTrickCount > 0)
   if (before.bidReq || !bidReq || !nonBidReq || hasBegun) return []
@@ -84,9 +85,7 @@ function trickTexts(before: TableView | null, view: TableView): string[] {
   const nameOf = (id: SeatId) => playerName(seats, id)
   const lastTrick = before && before.trick.length <= trick.length ? before.trick : []
   const earlierCardOf = (id: SeatId) => lastTrick.find(({ ownerId }) => ownerId === id)
-  const texts = trick
-    .filter(({ ownerId }) => !earlierCardOf(ownerId))
-    .map((played) => `${nameOf(played.ownerId)}: ${isClosed(played) ? 'a closed card' : cardName(played.card)}`)
+  const texts = trick.filter(({ ownerId }) => !earlierCardOf(ownerId)).map((played) => playedCardText(seats, played))
   for (const played of trick) {
     const earlierCard = earlierCardOf(played.ownerId)
     const isOwn = seats.some((seat) => seat.isLocalPlayer && seat.id === played.ownerId)
