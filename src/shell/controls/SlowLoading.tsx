@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { isMatchRunning } from '../hooks/runningMatch'
+import { hasRunningMatch } from '../hooks/runningMatch'
 
 /** Most files arrive within this time also on a slow connection. */
 const SLOW_AFTER_MS = 15_000
@@ -14,7 +14,7 @@ export function SlowLoading() {
     const timer = setTimeout(() => setSlow(true), SLOW_AFTER_MS)
     return () => clearTimeout(timer)
   }, [])
-  if (!isSlow || isMatchRunning()) return null
+  if (!isSlow || hasRunningMatch()) return null
   return (
     <p className="v-note" data-testid="slow-loading">
       This is taking long to arrive.{' '}

@@ -1,7 +1,7 @@
 import { type ComponentType, startTransition, useEffect, useState } from 'react'
 import { useRetryOnReconnect } from '../backend/useRetryOnReconnect'
 import { afterFrame } from '../hooks/afterFrame'
-import { isMatchRunning } from '../hooks/runningMatch'
+import { hasRunningMatch } from '../hooks/runningMatch'
 import { type LazyComponent, preloadComponents } from './lazyComponent'
 
 export type LazyComponentState<Props> =
@@ -58,7 +58,7 @@ export function useLazyComponent<Props>(
         if (isUnmounted) return
         // A reload helps after a new release, and in browsers that cache a failed import until the page is reloaded.
         const canReloadHelp = releaseStatus === 'replaced' || (releaseStatus === 'same' && attempt > 0)
-        if (canReloadHelp && (reloads === 'always' || !isMatchRunning())) window.location.reload()
+        if (canReloadHelp && (reloads === 'always' || !hasRunningMatch())) window.location.reload()
         else setState({ kind: 'failed', reason: releaseStatus === 'replaced' ? 'outdated' : 'connection' })
       },
     )
