@@ -1,6 +1,6 @@
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { readFrame, withFrame } from './latestFrames'
-import { type SocketState, setConnectionState } from './socketState'
+import type { SocketState } from './socketState'
 
 /**
  * Ends the timeout for dead connections. Called for every frame, because any frame shows that the connection is alive.
@@ -29,7 +29,7 @@ export function handleMessage(state: SocketState, { data }: MessageEvent): void 
       })
     }
   }
-  setConnectionState(state, withFrame(state.store.read(), frame))
+  state.store.patch(withFrame(state.store.read(), frame))
 }
 
 export function write({ socket }: SocketState, frame: RoomRequest): boolean {

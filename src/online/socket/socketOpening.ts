@@ -4,7 +4,7 @@ import { isConnectionLost, nextConnectionStatus } from './connectionStatus'
 import { defaultGameSocketUrl } from './gameSocketUrl'
 import { fetchRuntimeSocketConfig, isSocketConfigLoaded } from './runtimeSocketConfig'
 import { handleMessage, noteServerActivity, write } from './socketFrames'
-import { type SocketState, setConnectionState, updateConnectionState } from './socketState'
+import { type SocketState, updateConnectionState } from './socketState'
 
 const MAX_RECONNECT_ATTEMPTS = 3
 const RECONNECT_DELAY_MS = 2000
@@ -45,7 +45,7 @@ function handleOpen(state: SocketState): void {
   state.attempts = 0
   state.reportedDrops.clear()
   const { connection, openedCount } = state.store.read()
-  setConnectionState(state, {
+  state.store.patch({
     connection: nextConnectionStatus(connection, connection.status === 'reconnecting' ? 'reconnected' : 'connected'),
     openedCount: openedCount + 1,
   })

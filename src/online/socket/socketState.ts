@@ -49,10 +49,6 @@ export function createSocketState(url: string | undefined, isOpening: boolean) {
   }
 }
 
-export function setConnectionState(state: SocketState, change: Partial<GameConnectionState>): void {
-  state.store.patch(change)
-}
-
-export function updateConnectionState(state: SocketState, status: CONNECTION_STATUS, lastError?: string): void {
-  setConnectionState(state, { connection: nextConnectionStatus(state.store.read().connection, status, lastError) })
+export function updateConnectionState({ store }: SocketState, status: CONNECTION_STATUS, lastError?: string): void {
+  store.patch({ connection: nextConnectionStatus(store.read().connection, status, lastError) })
 }
