@@ -12,7 +12,7 @@ import { chooseBotAction } from '../../src/engine/players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../../src/engine/players/legalBotBids'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { runKestaniMatch } from '../../src/game29/players/runMatch'
-import type { BatchTotals, MatchBatch } from './levelMatches'
+import type { BatchTotals, MatchBatch } from './matchBatch'
 import type { Habit, TeamStyle } from './teamStyle'
 
 const LEVELS: readonly BotLevel[] = [1, 2, 3]
@@ -85,7 +85,7 @@ function timeDecisions(kind: BOT_DECISION_KIND, level: BotLevel, situations: rea
 const WORKERS = Math.max(1, Math.min(8, availableParallelism()))
 
 function playBatch(batch: MatchBatch): Promise<BatchTotals> {
-  const player = fork(fileURLToPath(new URL('./levelMatches.ts', import.meta.url)))
+  const player = fork(fileURLToPath(new URL('./matchBatch.ts', import.meta.url)))
   return new Promise((resolve, reject) => {
     player.once('message', (totals: BatchTotals) => resolve(totals))
     player.once('error', reject)
