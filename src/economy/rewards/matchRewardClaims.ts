@@ -184,12 +184,10 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
 export function submitPendingMatchClaims(userId: string): void {
   const claims = pendingClaims.read().filter(({ owner }) => owner === hashAccountId(userId))
   // The backend counts private matches and matches on the device separately.
-  const isPrivate = ({ mode }: Claim) => mode === 'private'
-  void submitUntilDailyLimit(userId, claims.filter(isPrivate))
-  void submitUntilDailyLimit(
-    userId,
-    claims.filter((claim) => !isPrivate(claim)),
-  )
+  for (const isPrivate of [true, false]) {
+    const group = claims.filter(({ mode }) => (mode === 'private') === isPrivate)
+    void submitUntilDailyLimit(userId, group)
+  }
 }
 
 async function submitUntilDailyLimit(userId: string, claims: readonly Claim[]) {
