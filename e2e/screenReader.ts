@@ -52,7 +52,7 @@ function newTexts(before: Map<number, LiveRegion>, regions: Map<number, LiveRegi
   })
 }
 
-export interface FocusedElement {
+interface FocusedElement {
   readonly name: string
   readonly role: string
   readonly isUnavailable: boolean

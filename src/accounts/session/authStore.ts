@@ -40,7 +40,7 @@ export type AuthStore = AuthOperations & {
   openNewPasswordForm(): () => void
   /** Called when the backend has ended the session. */
   loseSession(): void
-  /** Asks for the session again, after the backend has not responded. */
+  /** Requests the session again after the backend has not responded. */
   retrySession(): void
 }
 

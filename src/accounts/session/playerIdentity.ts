@@ -56,8 +56,8 @@ export function useIdentity(): PlayerIdentity {
 }
 
 /**
- * Returns a function that asks for the session again, if the identity is unknown because the backend has not responded.
- * Otherwise returns null.
+ * Returns a function that requests the session again, or null. It is needed if the identity is unknown because the
+ * backend has not responded.
  */
 export function useSessionRetry(): (() => void) | null {
   const auth = useAuth()

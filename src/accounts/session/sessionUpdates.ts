@@ -39,7 +39,7 @@ export function startAuth(auth: AuthRecord) {
   subscribeToSession(auth, auth.client)
 }
 
-/** Asks for the session again, after the backend has not responded. */
+/** Requests the session again after the backend has not responded. */
 export function retrySession(auth: AuthRecord) {
   const { status } = auth.snapshot
   if (!auth.client || (status !== 'timeout' && status !== 'error')) return

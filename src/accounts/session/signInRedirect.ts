@@ -4,7 +4,7 @@ const REDIRECT_PARAMETERS = ['code', 'error', 'error_code', 'error_description']
  * What a provider or an e-mail link has added to the URL: an unused code, an error, or the session of a link for a new
  * password.
  */
-export type SignInRedirect =
+type SignInRedirect =
   | { kind: 'code' | 'error'; reason: string }
   | { kind: 'recovery'; reason: string; session: { access_token: string; refresh_token: string } }
 

@@ -9,7 +9,7 @@ import { isUnbeatable } from './unbeatableCards'
 
 /**
  * The hand strength from which each seat outbids the other team with a long suit that it holds without its 9. The seats
- * differ, so that a bid does not tell how strong the hand is.
+ * differ, so that a bid does not reveal how strong the hand is.
  */
 const MIN_STRENGTH_WITHOUT_NINE: Readonly<Record<SeatId, number>> = { P1: 48, P2: 44, P3: 52, P4: 60 }
 

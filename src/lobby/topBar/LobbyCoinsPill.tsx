@@ -11,7 +11,7 @@ import './LobbyCoinsPill.css'
 type LobbyCoinsPillProps = {
   /** Null until the balance is known. */
   coins: number | null
-  /** Tells why the balance is not known. */
+  /** The reason why the balance is not known. */
   durability?: WalletDurability
   isGuest: boolean
   level: number | null

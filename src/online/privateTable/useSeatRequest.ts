@@ -21,7 +21,7 @@ type Options = {
   changeFlow: (next: PrivateTableFlowState) => void
   player: JoiningPlayer
   ownName: string
-  /** True if the player has a running match at another table and has been told that this request ends it. */
+  /** True if this request ends the player's running match at another table. The page has announced this. */
   leavesMatch: boolean
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
 }

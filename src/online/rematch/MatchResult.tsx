@@ -14,7 +14,7 @@ interface MatchResultProps {
   isSignedIn: boolean
 }
 
-/** The ids of the texts that tell who has won, and by how much. */
+/** The ids of the texts with the winner and the lifelines. */
 export const MATCH_RESULT_IDS = ['match-winner', 'match-lifelines'] as const
 
 /** The result of an online match, with this player's rewards. */

@@ -32,7 +32,7 @@ interface RematchModalProps {
   hostName?: string
   msRemaining?: number
   onRematchConfirm: () => void
-  /** True while the server is being told that the player leaves. */
+  /** True while the request to leave is pending. */
   isLeaving?: boolean
   onLeave: () => void
   onLobby?: () => void

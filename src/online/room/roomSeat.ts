@@ -34,12 +34,9 @@ const RETRY_DELAY_MS = 600
 /** The delay that gives the server time to notice that the other page has closed. */
 const PAGE_CLOSE_DELAY_MS = 1000
 
-/** A player's seat at a table, independent of React. */
-export type RoomSeat = ReturnType<typeof createRoomSeat>
-
 /**
- * Assigns this device's seat to every new connection, before any other request is sent, because the server does not know
- * which seat a new connection belongs to.
+ * The player's seat at a table, independent of React. It assigns the seat to every new connection before any other
+ * request is sent, because the server does not know which seat a new connection belongs to.
  */
 export function createRoomSeat(connection: GameConnection, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const storedSeat = readLastPrivateRoom(roomId)

@@ -28,7 +28,7 @@ export function reservedTableOf({ table, hasSeat }: TableReport): ReservedTable 
 
 type RoomReference = { roomId: string; reconnectToken?: string }
 
-/** Asks the server whether the player still has a seat at the table. */
+/** Returns what the player can return to at this table, as the server reports it at regular intervals. */
 export function useReservedSeat(socket: GameSocket, room: RoomReference | null): ReservedTable {
   const { roomId = null, reconnectToken } = room ?? {}
   const report = useTablePoll(socket, { roomId, reconnectToken, checksSeat: true, isPublic: false })

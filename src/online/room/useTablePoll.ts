@@ -21,7 +21,7 @@ export type TableReport = {
 }
 
 type PollOptions = {
-  /** The table to ask for. Null if there is none. */
+  /** The table whose state is requested. Null if there is none. */
   roomId: string | null
   /** The token of the seat that this device has stored. */
   reconnectToken?: string
@@ -38,8 +38,8 @@ export const newerSnapshot = (pushed: RoomPublicSnapshot | null, polled: RoomPub
 const NO_REPORT: TableReport = { table: null, hasSeat: null, ending: null }
 
 /**
- * Asks the server at regular intervals for the state of a table, and whether the player has a seat there. Does not move
- * the seat to this page.
+ * Requests the state of a table at regular intervals, and whether the player has a seat there. Does not move the seat to
+ * this page.
  */
 export function useTablePoll(
   { isConnected, request }: Pick<GameSocket, 'isConnected' | 'request'>,
@@ -62,14 +62,14 @@ export function useTablePoll(
       }))
     }
 
-    async function poll(asksForSeat = isSeatPossible): Promise<void> {
+    async function poll(includesSeat = isSeatPossible): Promise<void> {
       if (!isActive || !roomId) return
       lastPolledAtMs = performance.now()
       const outcome = await request({
         type: 'GET_PUBLIC_STATE',
         requestId: newRequestId('table'),
         roomId,
-        ...(asksForSeat && {
+        ...(includesSeat && {
           reconnectToken,
           accessToken: authStore.getSnapshot().session?.access_token,
           guestId: loadOrCreateGuestIdentity().guestId,
@@ -78,7 +78,7 @@ export function useTablePoll(
       if (!isActive || outcome.kind === 'unanswered') return
       if (outcome.kind === 'ok') {
         const { publicSnapshot: table = null } = outcome.reply
-        update({ table, ...(asksForSeat && { hasSeat: true }) })
+        update({ table, ...(includesSeat && { hasSeat: true }) })
         return
       }
       const ending = isTableGone(outcome) ? outcome : null
@@ -90,7 +90,7 @@ export function useTablePoll(
         isActive = !ending && isPublic
       }
       // Everybody may see the state of the table, also while the server cannot check who is asking.
-      if (asksForSeat && isPublic) void poll(false)
+      if (includesSeat && isPublic) void poll(false)
     }
 
     const pollIfVisible = () => {

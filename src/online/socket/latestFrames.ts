@@ -76,7 +76,7 @@ export function withFrame(latest: LatestFrames, frame: SocketFrame): LatestFrame
   return {
     lastMessage: frame.message,
     lastReply: frame.reply ?? latest.lastReply,
-    // A reply may contain the state of another table, which the page has asked for.
+    // A reply may contain the state of another table, which the page has requested.
     lastPublicSnapshot: (!frame.reply && frame.publicSnapshot) || latest.lastPublicSnapshot,
     chatLog: frame.chat ? [...latest.chatLog, frame.chat].slice(-MAX_CHAT_MESSAGES) : latest.chatLog,
     lastReaction: frame.reaction ?? latest.lastReaction,

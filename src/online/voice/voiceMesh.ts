@@ -14,8 +14,8 @@ export const REDIAL_MS = 3000
 const MIN_CALL_INTERVAL_MS = 2000
 
 /**
- * Tells the player who has to call that voice chat was switched on here. It has the form of an empty ICE candidate,
- * which pages without this message ignore.
+ * Notifies the player who has to call that voice chat was switched on here. It has the form of an empty ICE candidate,
+ * which older pages ignore.
  */
 const READY_SIGNAL = '{"candidate":""}'
 

@@ -50,7 +50,8 @@ function outranks(entry: Omit<PresenceEntry, 'userId'>, other: PresenceEntry | u
 }
 
 /**
- * Returns one entry per player. The user id is the key in `state`, which the backend verifies, because a player can forge the content of an entry.
+ * Returns one entry per player. The user id is the key in `state`, which the backend verifies, because a player can
+ * forge the content of an entry.
  */
 export function toPresenceSnapshot(state: Readonly<Record<string, readonly unknown[]>>): PresenceSnapshot {
   const snapshot = new Map<string, PresenceEntry>()

@@ -27,13 +27,13 @@ type AdOptions = {
   /** Omitted for the store's own ad. */
   placementId?: string
   bridge?: AdMobBridge
-  /** Called before the server is asked to pay for the ad. */
+  /** Called before the reward is requested from the server. */
   onVerifying: () => void
   /** Called when an ad has ended, with its identifier, and when none could be shown. */
   onShown?: (status: AdShowResult['status'] | 'switched_off', transactionId?: string) => void
 }
 
-/** Shows an ad and asks the server to pay for it. An ad that was watched but not paid is verified again instead. */
+/** Shows an ad and requests its reward. An ad that was watched but not paid is verified again instead. */
 export async function earnAdReward(userId: string, options: AdOptions): Promise<AdOutcome> {
   const watchedAd = unconfirmedAd(userId, options.placementId) ?? (await showAd(userId, options))
   if ('kind' in watchedAd) return watchedAd
