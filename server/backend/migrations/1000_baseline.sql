@@ -230,7 +230,7 @@ alter table public.user_activity enable row level security;
 -- Daily bonus and wheel -----------------------------------------------------------------------------------------------
 
 -- Players get the bonus and spin the wheel once per UTC day. Both have a streak of seven days, which starts again after
--- the seventh day and after a missed day.
+-- the seventh day, and 48 hours after the last claim.
 create table public.daily_claims (
   user_id uuid references auth.users on delete cascade,
   claim_date date,
@@ -481,7 +481,7 @@ create table public.room_match_seats (
   -- The match stays on record for the others when one of them deletes the account.
   user_id uuid references auth.users on delete set null,
   is_bot boolean not null default false,
-  -- True if the player had not left before the end. Pages that were offline at the end ask for such matches later, so
+  -- True if the player had not left before the end. Pages that were offline at the end find such matches later, so
   -- that their players get the reward.
   stayed boolean not null default false,
   primary key (room_id, seat_id)

@@ -22,7 +22,7 @@ language sql stable as $$ select id from auth.users where id = auth.uid() $$;
 create function private.require_user() returns uuid
 language plpgsql stable as $$
 declare
-  v_user uuid := (select id from auth.users where id = auth.uid());
+  v_user uuid := private.signed_in_user();
 begin
   if v_user is null then
     raise exception 'not authenticated' using errcode = '42501';

@@ -68,7 +68,7 @@ begin
 end
 $$;
 
--- Pages ask for this when the player returns, because the game server charges the coins while the player is offline.
+-- Pages call this when the player returns, because the game server charges the coins while the player is offline.
 create function public.get_my_leaving_cost_v1(p_room_id text) returns table (coins bigint)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin

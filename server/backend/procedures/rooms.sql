@@ -36,7 +36,7 @@ begin
   then
     raise exception 'You have opened many tables. Please wait a little.' using errcode = '23514';
   end if;
-  -- A refusal would say that people are playing there. The host reads the code from the row that was made.
+  -- An error would reveal that people are playing there. The host reads the code from the inserted row.
   while exists (select from rooms where id = new.id and opened_at is not null and status in ('lobby', 'playing')) loop
     new.id := (
       select string_agg(substr('ABCDEFGHJKMNPQRSTUVWXYZ23456789', 1 + floor(31 * private.secure_random())::integer, 1), '')
