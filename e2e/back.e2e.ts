@@ -199,7 +199,7 @@ test('Back does not lead to the waiting room if the match started while a dialog
   await waitForOpenDialogs(page, 1)
 
   await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
-  await expect(at('corner-settings')).toBeVisible({ timeout: 15_000 })
+  await expect(at('corner-settings')).toBeVisible()
   await waitForOpenDialogs(page, 1)
   await at('cookie-consent-save').click()
   await waitForOpenDialogs(page, 0)
@@ -223,7 +223,7 @@ test('at an online table, Back closes an open panel, then asks before leaving, t
   await page.goto('/about')
   await joinSeat(page, host)
   const at = (testId: string) => page.getByTestId(testId)
-  await at('corner-settings').click({ timeout: 15_000 })
+  await at('corner-settings').click()
   await waitForOpenDialogs(page, 1)
   await page.goBack()
   await expect(at('table-settings')).toHaveCount(0)

@@ -13,7 +13,7 @@ test('the onboarding starts on every entry page, and after it is completed, on n
 }) => {
   await page.addInitScript(firstTimeVisitor)
   await page.goto('/game')
-  await expect(page.getByTestId('onboarding-title')).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByTestId('onboarding-title')).toBeVisible()
   await page.goto('/signin')
   await page.getByTestId('play-as-guest').click()
   await expect(page).toHaveURL(/\/onboarding$/)
@@ -29,12 +29,12 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   await page.waitForResponse(/complete_onboarding_v1/)
   // The guest's 1,000 coins are added to the account's own coins. The level results from the guest's 500 XP.
   const wallet = page.getByTestId('lobby-topbar-coins-pill')
-  await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/, { timeout: 20_000 })
+  await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/)
 
   const otherPage = await (await browser.newContext()).newPage()
   await otherPage.addInitScript(firstTimeVisitor)
   await signInByForm(otherPage, email)
-  await expect(otherPage.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
+  await expect(otherPage.getByTestId('lobby-premium-dock')).toBeVisible()
 })
 
 test('the onboarding also starts after the rules page, and Back then leads to the rules', async ({ page }) => {

@@ -23,7 +23,7 @@ test('a tap on the hand selects the card that is visible at this point', async (
       }),
     )
   }
-  await expect.poll(reachableCards, { timeout: 25_000 }).toEqual(Array(5).fill('itself'))
+  await expect.poll(reachableCards).toEqual(Array(5).fill('itself'))
   // None of the tables on the page has taken the keyboard focus.
   await page.keyboard.press('Tab')
   await expect(page.getByTestId('ptp-back-lobby')).toBeFocused()

@@ -52,7 +52,7 @@ test('the daily bonus can be claimed in the player dock and appears in the lobby
   await signIn(page, (await newAccount(page, 'nisha')).email)
   await page.goto('/lobby')
   const pill = page.getByTestId('lobby-topbar-coins-pill')
-  await expect(pill).toHaveAttribute('data-bonus-ready', 'true', { timeout: 20_000 })
+  await expect(pill).toHaveAttribute('data-bonus-ready', 'true')
   await expect(pill).toHaveAccessibleName(new RegExp(`${formatCount(ACCOUNT_STARTER.coins)} Velmora Coins`))
   await page.getByTestId('lobby-topbar-avatar').tap()
   await page.getByTestId('player-dock-daily-claim').tap()

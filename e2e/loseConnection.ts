@@ -12,6 +12,6 @@ export async function openAndLoseConnection(page: Page, url: string, preloadedFi
   const preload = page.waitForResponse(preloadedFile)
   await page.goto(url)
   await preload
-  await expect.poll(() => [...pendingFiles], { timeout: 20_000 }).toEqual([])
+  await expect.poll(() => [...pendingFiles]).toEqual([])
   await page.context().setOffline(true)
 }

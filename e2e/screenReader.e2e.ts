@@ -7,7 +7,6 @@ import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startScreenReader } from './screenReader'
 
 test.use({ viewport: { width: 844, height: 390 } })
-test.describe.configure({ mode: 'parallel', timeout: 180_000 })
 
 type ScreenReader = Awaited<ReturnType<typeof startScreenReader>>
 
@@ -81,7 +80,7 @@ test('a player who only listens plays a match with a friend, and hears who has w
   friend.moveDelayMs = 200
   friend.play()
   await joinSeat(page, seat)
-  await expect(page.getByTestId('player-seat-P1')).toBeVisible({ timeout: 30_000 })
+  await expect(page.getByTestId('player-seat-P1')).toBeVisible()
   const reader = await startScreenReader(page)
   await friend.ask('START_MATCH_WITH_BOTS', friend.seatFields)
   const hasHeard = (text: RegExp) => reader.spoken.some((line) => text.test(line))

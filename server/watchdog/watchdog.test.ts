@@ -12,17 +12,13 @@ it.each([
     /stood still for 2 seconds.* MB left/,
   ],
   ['leaves one alone that is busy now and then, and lets it end', 'now and then', null, /^$/],
-])(
-  '%s',
-  async (_, how, signal, words) => {
-    const child = spawn(process.execPath, ['--import', 'tsx', script, how], { stdio: ['ignore', 'inherit', 'pipe'] })
-    onTestFinished(() => void child.kill('SIGKILL'))
-    let output = ''
-    child.stderr.on('data', (chunk) => {
-      output += chunk
-    })
-    expect(await new Promise((resolve) => child.on('close', (_code, signalName) => resolve(signalName)))).toBe(signal)
-    expect(output).toMatch(words)
-  },
-  60_000,
-)
+])('%s', async (_, how, signal, words) => {
+  const child = spawn(process.execPath, ['--import', 'tsx', script, how], { stdio: ['ignore', 'inherit', 'pipe'] })
+  onTestFinished(() => void child.kill('SIGKILL'))
+  let output = ''
+  child.stderr.on('data', (chunk) => {
+    output += chunk
+  })
+  expect(await new Promise((resolve) => child.on('close', (_code, signalName) => resolve(signalName)))).toBe(signal)
+  expect(output).toMatch(words)
+})

@@ -157,7 +157,6 @@ it.each(CUPS)(
     )
     expect(unfinished).toEqual([])
   },
-  30_000,
 )
 
 it('tells operators which results are missing, and accepts each result once', async () => {

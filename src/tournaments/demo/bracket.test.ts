@@ -132,7 +132,6 @@ test.each([
       }
     }
   },
-  60_000,
 )
 
 test('the top seeds get byes and wait for their opponents', () => {
