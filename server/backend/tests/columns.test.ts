@@ -83,7 +83,7 @@ it('has the column types that pages and scripts expect', async () => {
     }),
   )
   expect(wrongColumns).toEqual([])
-}, 60_000)
+})
 
 it('has an index for each foreign key that is followed when a row is deleted', async () => {
   const world = await openTestDatabase()
@@ -95,4 +95,4 @@ it('has an index for each foreign key that is followed when a row is deleted', a
       and not exists (
         select from pg_index i where i.indrelid = c.conrelid and i.indkey[0] = c.conkey[1] and i.indpred is null)`)
   expect(missingIndexes).toEqual([])
-}, 60_000)
+})

@@ -8,7 +8,7 @@ const service: Caller = { kind: 'service' }
 
 beforeAll(async () => {
   world = await openTestDatabaseWithPrices()
-}, 60_000)
+})
 
 beforeEach(async () => {
   await world.empty()
