@@ -15,9 +15,9 @@ import { reducedMotionPlugin } from './scripts/styles/reducedMotionPlugin.ts'
  * Inserts the domain name of Kestani 29 into the HTML page. A script in its head needs it before the application has
  * loaded.
  */
-function pageHosts({ VITE_KESTANI_HOST = '' }: Settings): Plugin {
-  const kestani = VITE_KESTANI_HOST.replace(/[^\w.-]/g, '')
-  return { name: 'page-hosts', transformIndexHtml: (html) => html.replaceAll('%KESTANI_HOST%', kestani) }
+function kestaniHost({ VITE_KESTANI_HOST = '' }: Settings): Plugin {
+  const host = VITE_KESTANI_HOST.replace(/[^\w.-]/g, '')
+  return { name: 'kestani-host', transformIndexHtml: (html) => html.replaceAll('%KESTANI_HOST%', host) }
 }
 
 // The version shown to players who report a problem.
@@ -35,7 +35,7 @@ export default defineConfig(({ mode }) => ({
     react(),
     prerenderCards(),
     reduceBengaliFont(),
-    ...[siteFiles, pageHosts, linkPreviews].map((plugin) => plugin(loadEnv(mode, envDir))),
+    ...[siteFiles, kestaniHost, linkPreviews].map((plugin) => plugin(loadEnv(mode, envDir))),
     prerenderFirstScreens(),
     fetchLazyChunks(),
     compressFiles(),
