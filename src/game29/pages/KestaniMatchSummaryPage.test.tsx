@@ -109,7 +109,12 @@ it.each<{ reward: MatchRewardState; coins: string; isPaid: boolean; news?: strin
   { reward: { kind: 'already', snapshot: rewardReply(0) }, coins: '+0', isPaid: false, news: 'earned no reward' },
   { reward: { kind: 'loading' }, coins: '+150', isPaid: false, news: 'Counting your reward' },
   { reward: { kind: 'error', errorMessage: '' }, coins: '+150', isPaid: false, news: 'as soon as the connection' },
-  { reward: { kind: 'ineligible', reason: 'DAILY_LIMIT' }, coins: '+0', isPaid: false, news: 'This one is paid tomorrow' },
+  {
+    reward: { kind: 'ineligible', reason: 'DAILY_LIMIT' },
+    coins: '+0',
+    isPaid: false,
+    news: 'This one is paid tomorrow',
+  },
 ])('never shows unpaid coins as paid: $reward.kind $coins', ({ reward, coins, isPaid, news = '' }) => {
   render(<KestaniRewardCard reward={reward} wallet={WALLET} isWon />)
   expect(screen.getByTestId('kestani29-ms-reward-coins').textContent).toBe(coins)
