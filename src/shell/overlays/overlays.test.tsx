@@ -49,6 +49,13 @@ test.each(['/private-table?join=abc123&tab=join', '/r/ABC123', '/private-room/AB
   },
 )
 
+test('in a messenger’s browser, every page says how to open it if the phone does not turn', () => {
+  matchOnly(PORTRAIT_PHONE_QUERY)
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (Linux; Android 14; Pixel 8; wv) [FB_IAB/FB4A]')
+  render(at('/signin', <OrientationGate />))
+  expect(screen.getByTestId('orientation-gate').textContent).toContain('Open in browser')
+})
+
 test('the splash is shown once per tab, with the name of the URL’s game', () => {
   vi.useFakeTimers()
   window.history.replaceState(null, '', '/kestani29/lobby')
