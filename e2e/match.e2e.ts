@@ -114,7 +114,8 @@ test('with the connection lost in the lobby, the first match still leads to its 
 
 test('no timer of the match is left after leaving the table', async ({ page }) => {
   await page.addInitScript(() => {
-    const pendingTimers = new Set<unknown>()
+    /** Pending timers, and the page on which they were started. */
+    const pendingTimers = new Map<unknown, string>()
     Object.assign(window, { pendingTimers })
     for (const [start, stop, isOnce] of [
       ['setTimeout', 'clearTimeout', true],
@@ -127,7 +128,7 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
             if (isOnce) pendingTimers.delete(timer)
             run(...given)
           }, ms)
-          pendingTimers.add(timer)
+          pendingTimers.set(timer, location.pathname)
           return timer
         },
         [stop]: (timer?: number) => {
@@ -137,14 +138,17 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
       })
     }
   })
-  const timers = () => page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).size)
+  const timersOfMatch = () =>
+    page.evaluate(() => {
+      const startPages = (Reflect.get(window, 'pendingTimers') as Map<unknown, string>).values()
+      return [...startPages].filter((path) => path === '/game').length
+    })
   await page.addInitScript(returningPlayer, { clockScale: 0.2 })
   const backendClient = page.waitForResponse(/backendClient-/)
   await page.goto('/lobby')
   // The backend client loads after the page and starts its own timer, which does not belong to the match.
   await backendClient
   await page.waitForTimeout(3000)
-  await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
   for (const minCards of [0, 3]) {
     // Opens and leaves the match without a reload, so that the test detects timers that were not cleared.
     await page.evaluate(() => {
@@ -153,10 +157,10 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
     })
     await expect(page.locator('[data-card-state]').first()).toBeVisible()
     await play(page, 'mouse', (cards) => cards >= minCards)
-    expect(await timers()).toBeGreaterThan(0)
+    expect(await timersOfMatch()).toBeGreaterThan(0)
     await page.getByTestId('game-premium-exit-pill').click()
     await expect(page).toHaveURL(/\/lobby$/)
-    await expect.poll(timers, { message: `left after ${minCards} cards`, timeout: 10_000 }).toBe(0)
+    await expect.poll(timersOfMatch, `left after ${minCards} cards`).toBe(0)
   }
 })
 
