@@ -58,10 +58,14 @@ test.each([
   expect(await backend.verifyOtp('+919876543210', '123456', 0)).toEqual({ ok: false, reason })
 })
 
+const signedOut = async () => ({ data: { session: null }, error: null })
+
 test('a rejected code counts as wrong while it is valid, and as expired later or after five attempts', async () => {
   const expiredCodeReply = { data: { session: null }, error: { code: 'otp_expired' } }
   const signInWithOtp = vi.fn(async () => ({ error: null }))
-  const backend = createPhoneAuthBackend(client({ signInWithOtp, verifyOtp: async () => expiredCodeReply }))
+  const backend = createPhoneAuthBackend(
+    client({ signInWithOtp, verifyOtp: async () => expiredCodeReply, getSession: signedOut }),
+  )
   const number = '+91-98765-43210'
   const reasonAt = async (nowMs: number) => {
     const result = await backend.verifyOtp(number, '123456', nowMs)
@@ -79,10 +83,13 @@ test('a code whose response was lost does not count as wrong', async () => {
   const lostReply = { data: { session: null }, error: { message: 'Failed to fetch' } }
   const usedCodeReply = { data: { session: null }, error: { code: 'otp_expired' } }
   const verifyOtp = vi.fn().mockResolvedValueOnce(lostReply).mockResolvedValue(usedCodeReply)
-  const backend = createPhoneAuthBackend(client({ verifyOtp }))
+  const getSession = vi.fn<PhoneAuthClient['getSession']>(signedOut)
+  const backend = createPhoneAuthBackend(client({ verifyOtp, getSession }))
   await backend.requestOtp('+919876543210', 0)
   const verify = () => backend.verifyOtp('+919876543210', '123456', 1)
   expect([await verify(), await verify()]).toMatchObject([{ reason: 'backend_unavailable' }, { reason: 'expired' }])
+  getSession.mockImplementation(client({}).getSession)
+  expect(await verify(), 'the response arrives after the timeout').toMatchObject({ ok: true })
 })
 
 test('an invalid number is not sent to the server, and a correct code signs the player in', async () => {

@@ -113,6 +113,9 @@ export function createPhoneAuthBackend(
         if (data.session && !error) return toSignInResult(data.session, nowMs, phone)
         const reason = reasonOf(error)
         if (reason !== 'expired') return { ok: false, reason }
+        // The player is already signed in if an earlier response arrived after the timeout.
+        const { session } = (await client.getSession()).data
+        if (session && session.user.phone === phone.replace('+', '')) return toSignInResult(session, nowMs, phone)
         // The backend returns the same error for wrong and expired codes, so the device decides which of them applies.
         const isCodeValid = nowMs < lastCode.expiresAtMs && lastCode.triesLeft > 0
         lastCode.triesLeft -= 1
