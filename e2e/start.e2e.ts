@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Route, test } from '@playwright/test'
 import { pageGroups } from './pageGroups'
 import { returningPlayer } from './returningPlayer'
 
@@ -43,16 +43,18 @@ test('a page whose script fails to load can be retried', async ({ page }) => {
 test('the application waits for a style sheet that fails to load, and later ones cannot hide it', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.clock.install()
-  let isFirstRequest = true
+  const requests: Route[] = []
   await page.route('**/assets/start-*.css', (route) => {
-    if (!isFirstRequest) return route.continue()
-    isFirstRequest = false
-    return route.abort()
+    requests.push(route)
+    if (requests.length === 1) return route.abort()
   })
-  await page.goto('/lobby')
+  await page.goto('/lobby', { waitUntil: 'commit' })
+  await expect.poll(() => requests.length).toBe(2)
+  await page.waitForTimeout(1000)
+  await expect(page.locator('#root > *')).toHaveCount(0)
+  await requests[1].continue()
   const dock = page.getByTestId('lobby-premium-dock')
   await expect(dock).toBeVisible()
-  expect(await page.evaluate(() => [...document.styleSheets].some(({ href }) => href?.includes('/start-')))).toBe(true)
   // From now on, style sheets that the lobby preloads for other pages never arrive.
   const laterStyles = page.waitForRequest('**/*.css')
   await page.route('**/*.css', () => {})

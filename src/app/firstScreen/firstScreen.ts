@@ -49,10 +49,12 @@ const raceWithTimeout = (ms: number, promise: Promise<unknown>) =>
  */
 export function whenStylesLoad(): Promise<void> {
   const links = () => [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
+  // Browsers create an empty style sheet after a failed download.
+  const isLoaded = (link: HTMLLinkElement) => link.sheet !== null && !('failed' in link.dataset)
   const urls = new Set(links().map((link) => link.href))
   return new Promise((resolve) => {
     const check = () => {
-      if (links().some((link) => !link.sheet && urls.has(link.href))) return
+      if (links().some((link) => urls.has(link.href) && !isLoaded(link))) return
       document.removeEventListener('load', check, true)
       resolve()
     }
