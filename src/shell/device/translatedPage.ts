@@ -1,5 +1,5 @@
 /**
- * Browsers translate a page by replacing its texts with `<font>` elements, and may reorder the words of a sentence.
+ * Browsers translate a page by replacing its texts with `<font>` elements or other texts, and may reorder a sentence.
  * React still expects its own nodes there: removing a replaced text would throw an error, and a new text would be
  * written into a node that is no longer on the page. This module therefore remembers which children React has given to
  * each translated element. It puts them back when React changes them, and the browser then translates the new text.
@@ -11,24 +11,29 @@ const originalChildren = new WeakMap<Node, readonly Node[]>()
 /** The parent, as React knows it, of each node that the translation has removed or moved. */
 const originalParent = new WeakMap<Node, Node>()
 
+/** Texts that React has inserted and not removed. If one of them disappears, the browser has translated it. */
+const reactTexts = new WeakSet<Node>()
+
 let observer: MutationObserver
 let isTranslated = false
 
-/** Call this before React renders. It changes nothing until the browser translates the page. */
+/** Call this before React renders. It has no effect until the browser translates the page. */
 export function supportTranslatedPages(): void {
   observer = new MutationObserver(handleRecords)
   observer.observe(document.documentElement, { childList: true, subtree: true })
+  patchNodeMethods()
 }
 
 const isFont = (node: Node) => node.nodeName === 'FONT'
-const addsFont = ({ addedNodes }: MutationRecord) => [...addedNodes].some(isFont)
+
+function isTranslation({ addedNodes, removedNodes }: MutationRecord): boolean {
+  for (const node of addedNodes) if (isFont(node)) return true
+  for (const node of removedNodes) if (reactTexts.has(node)) return true
+  return false
+}
 
 function handleRecords(records: readonly MutationRecord[]): void {
-  if (!isTranslated) {
-    if (!records.some(addsFont)) return
-    isTranslated = true
-    patchNodeMethods()
-  }
+  if (!isTranslated && !records.some(isTranslation)) return
   const recordsByParent = new Map<Node, MutationRecord[]>()
   for (const record of records) {
     if (record.type !== 'childList' || isFont(record.target)) continue
@@ -38,44 +43,41 @@ function handleRecords(records: readonly MutationRecord[]): void {
   }
   for (const [parent, ownRecords] of recordsByParent) updateOriginalChildren(parent, ownRecords)
   // React has changed a text, or an element with a text, that is no longer on the page.
-  for (const record of records) if (!record.target.isConnected && !addsFont(record)) restoreSiblingsOf(record.target)
+  for (const record of records)
+    if (!record.target.isConnected && !isTranslation(record)) restoreSiblingsOf(record.target)
 }
 
 function updateOriginalChildren(parent: Node, records: readonly MutationRecord[]): void {
   const known = originalChildren.get(parent)
-  if (!known && !records.some(addsFont)) return
+  if (!known && !records.some(isTranslation)) return
   const start = translationStart(parent, records)
   const children = known
     ? records.slice(0, start).reduce(applyChange, known)
     : records.slice(start).reduceRight(undoChange, [...parent.childNodes])
 
   const moved = children.filter((child) => child.parentNode !== parent)
-  if (moved.length > 0) originalChildren.set(parent, children)
-  else originalChildren.delete(parent)
+  if (moved.length === 0) {
+    originalChildren.delete(parent)
+    return
+  }
+  isTranslated = true
+  originalChildren.set(parent, children)
   for (const child of moved) {
     originalParent.set(child, parent)
     if (!child.isConnected) observer.observe(child, { characterData: true, childList: true, subtree: true })
   }
 }
 
-const countTexts = (nodes: Iterable<Node>) => [...nodes].filter((node) => node instanceof Text || isFont(node)).length
-
 /**
  * Returns the index of the first change by the translator. It reacts to changes by React, so its own changes come last.
- * They begin with the first `<font>`, or earlier if the translator has first removed texts or taken elements out.
  */
 function translationStart(parent: Node, records: readonly MutationRecord[]): number {
-  let start = records.findIndex(addsFont)
+  let start = records.findIndex(isTranslation)
   if (start < 0) return records.length
-  let textsToFind = 0
-  for (const { addedNodes, removedNodes } of records.slice(start))
-    textsToFind += countTexts(addedNodes) - countTexts(removedNodes)
-  for (; start > 0; start--) {
-    const { addedNodes, removedNodes } = records[start - 1]
-    textsToFind -= countTexts(removedNodes)
-    const isMoved = (node: Node) => node instanceof Text || parent.contains(node)
-    if (addedNodes.length > 0 || textsToFind < 0 || ![...removedNodes].every(isMoved)) break
-  }
+  // Before it replaces the texts of a sentence, the translator may take out elements that it inserts again later.
+  const takesElementsOut = ({ addedNodes, removedNodes }: MutationRecord) =>
+    addedNodes.length === 0 && [...removedNodes].every((node) => parent.contains(node))
+  while (start > 0 && takesElementsOut(records[start - 1])) start--
   return start
 }
 
@@ -128,18 +130,24 @@ function patchNodeMethods(): void {
     handleRecords(observer.takeRecords())
     restoreSiblingsOf(node)
   }
+  const prepareInsertion = (node: Node) => {
+    if (isTranslated && originalParent.has(node)) restore(node)
+    if (node instanceof Text) reactTexts.add(node)
+  }
   Node.prototype.removeChild = function <T extends Node>(this: Node, child: T): T {
     if (child.parentNode !== this) restore(child)
+    reactTexts.delete(child)
     // Some translators remove nodes in a way that this module does not recognise.
-    return child.parentNode ? (removeChild.call(child.parentNode, child) as T) : child
+    if (isTranslated && child.parentNode !== this) return (child.parentNode?.removeChild(child) ?? child) as T
+    return removeChild.call(this, child) as T
   }
   Node.prototype.insertBefore = function <T extends Node>(this: Node, node: T, next: Node | null): T {
-    if (originalParent.has(node)) restore(node)
+    prepareInsertion(node)
     if (next && next.parentNode !== this) restore(next)
-    return insertBefore.call(this, node, next?.parentNode === this ? next : null) as T
+    return insertBefore.call(this, node, isTranslated && next?.parentNode !== this ? null : next) as T
   }
   Node.prototype.appendChild = function <T extends Node>(this: Node, node: T): T {
-    if (originalParent.has(node)) restore(node)
+    prepareInsertion(node)
     return appendChild.call(this, node) as T
   }
 }
