@@ -28,7 +28,8 @@ export function translatePage({ reordersSentences }: { reordersSentences: boolea
     while (texts.nextNode()) {
       const parent = texts.currentNode.parentElement
       const isText = texts.currentNode.nodeValue?.trim()
-      if (isText && !parent?.closest('font, script, style, svg, textarea, [translate="no"]') && parent) parents.add(parent)
+      if (isText && !parent?.closest('font, script, style, svg, textarea, [translate="no"]') && parent)
+        parents.add(parent)
     }
     for (const parent of parents) translate(parent)
   }).observe(document, { childList: true, characterData: true, subtree: true })
