@@ -46,6 +46,10 @@ export function LobbyGreeting() {
   const [isPatchNotesSlow, setPatchNotesSlow] = useState(false)
   // Players of new accounts are first asked for their name.
   const isNameDue = useIsNameQuestionDue()
+  // The patch notes then wait for the next visit to the lobby, so that there are never three dialogs in a row.
+  useEffect(() => {
+    if (isNameDue) setHasNewPatchNotes(false)
+  }, [isNameDue])
   useEffect(() => {
     const timer = setTimeout(() => setPatchNotesSlow(!PATCH_NOTES_DIALOG.loaded), PATCH_NOTES_TIMEOUT_MS)
     return () => clearTimeout(timer)
