@@ -52,8 +52,11 @@ export async function answerNameQuestion(page: Page, name: string) {
   await page.getByTestId('public-name-input').fill(name)
   await page.getByTestId('public-name-save').click()
   await expect(page.getByTestId('public-name')).toHaveCount(0)
-  // A closed dialog also goes back in the browser's history, which would cancel a navigation of the test.
-  await page.waitForFunction(() => !window.history.state?.over)
+  // A closed dialog also goes back in the browser's history, which would cancel a navigation of the test. Another dialog
+  // may already be open.
+  await page.waitForFunction(
+    () => (window.history.state?.over ?? 0) === document.querySelectorAll('dialog[open]').length,
+  )
 }
 
 export async function signInByForm(page: Page, email: string) {
