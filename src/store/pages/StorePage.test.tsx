@@ -131,6 +131,8 @@ describe('in the phone app', () => {
   })
 
   it('an ad pays the amount from the server, and the next one waits for the cooldown, even after leaving the store', async () => {
+    // Shortly before midnight, the daily count would reset during the cooldown.
+    vi.setSystemTime('2026-03-02T10:00:00Z')
     hold('signed-server', 100, 'ana')
     openStore('/store?tab=free', phone())
     expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '0/5'])
