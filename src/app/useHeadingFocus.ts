@@ -17,7 +17,7 @@ function focusHeading(): () => void {
   const tryToFocus = () => {
     const heading = document.querySelector<HTMLElement>('#root h1')
     framesLeft--
-    // If the page contains a form or opens a dialog, this may have the focus already.
+    // A form or a dialog of the page may have taken the focus already.
     if (document.activeElement !== document.body) return
     if (!heading) {
       if (framesLeft > 0) cancel = afterFrame(tryToFocus)

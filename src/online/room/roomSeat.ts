@@ -10,8 +10,8 @@ import type { SocketFrame } from '../socket/latestFrames'
 import type { RequestOutcome } from '../socket/request'
 import { isFatalRebindError } from './errorTexts'
 import { hasGivenUp } from './giveUpSeat'
+import { type NamedPlayer, newNameFor } from './newNameFor'
 import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPrivateRoom } from './privateRoomSession'
-import { type NamedPlayer, newNameFor } from './useOwnName'
 
 export type SeatBinding =
   /** This device has no seat at the table. */
