@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig, mergeConfig } from 'vitest/config'
 import viteConfig from './vite.config.ts'
 
@@ -21,6 +22,8 @@ export default defineConfig((environment) =>
       // Tests use the WebAssembly database too briefly to benefit from V8's second, optimising compilation.
       execArgv: ['--liftoff-only'],
       passWithNoTests: true,
+      // With a single worker, which is the default on two cores, the files of "together" would share one VM context.
+      maxWorkers: Math.max(availableParallelism() - 1, 2),
       projects: [
         {
           extends: true,
@@ -36,7 +39,7 @@ export default defineConfig((environment) =>
             name: 'together',
             include: ['src/**/*.test.{ts,tsx}'],
             pool: 'vmForks',
-            setupFiles: 'scripts/retryTimeouts.ts',
+            setupFiles: 'scripts/prepareTestFile.ts',
           },
         },
       ],

@@ -1,4 +1,4 @@
-import { afterAll } from 'vitest'
+import { afterAll, vi } from 'vitest'
 import { WebSocket } from 'ws'
 
 if ('document' in globalThis) {
@@ -14,4 +14,9 @@ if (!('WebSocket' in globalThis)) Object.assign(globalThis, { WebSocket })
 // test runner would then wait for it forever.
 afterAll(() => {
   Object.assign(globalThis, { setInterval: () => 0 })
+})
+
+// Test files that run one after another in the same process share its environment variables.
+afterAll(() => {
+  vi.unstubAllEnvs()
 })
