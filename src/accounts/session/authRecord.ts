@@ -58,5 +58,3 @@ export function newAuthRecord(options: AuthOptions): AuthRecord {
     },
   }
 }
-
-export const updateAuth = (auth: AuthRecord, change: Partial<AuthSnapshot>) => auth.store.patch(change)

@@ -3,7 +3,7 @@ import { isPhoneApp } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { ACCOUNT_CHOICE } from '../oauth/accountChoice'
 import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
-import { type AuthRecord, updateAuth } from './authRecord'
+import type { AuthRecord } from './authRecord'
 import { nameFields } from './authUser'
 import { endChoosingPassword } from './passwordResetForm'
 import { returnUrl } from './returnUrl'
@@ -29,7 +29,7 @@ async function runRequest<T>(
     return { ok: true, value: await withTimeout(OPERATION_TIMEOUT_MS, request(auth.client)) }
   } catch (thrown) {
     const reason = thrownMessage(thrown, fallbackText)
-    updateAuth(auth, { error: reason })
+    auth.store.patch({ error: reason })
     return { ok: false, reason }
   }
 }

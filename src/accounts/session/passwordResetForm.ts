@@ -1,12 +1,12 @@
-import { type AuthRecord, updateAuth } from './authRecord'
+import type { AuthRecord } from './authRecord'
 import { saveChoosingPassword } from './passwordReset'
 
 export function startChoosingPassword(auth: AuthRecord) {
   saveChoosingPassword(true)
-  updateAuth(auth, { choosingPassword: true })
+  auth.store.patch({ choosingPassword: true })
 }
 
 export function endChoosingPassword(auth: AuthRecord) {
   saveChoosingPassword(false)
-  if (auth.snapshot.choosingPassword) updateAuth(auth, { choosingPassword: false })
+  if (auth.snapshot.choosingPassword) auth.store.patch({ choosingPassword: false })
 }

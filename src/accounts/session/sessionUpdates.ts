@@ -1,6 +1,6 @@
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthSession } from './authClient'
-import { type AuthRecord, updateAuth } from './authRecord'
+import type { AuthRecord } from './authRecord'
 import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
 import { hasStoredSession } from './storedSession'
 
@@ -9,7 +9,7 @@ export const AUTH_SESSION_TIMEOUT_MS = 8000
 export function setSession(auth: AuthRecord, session: AuthSession | null, error = auth.snapshot.error) {
   const previousUser = auth.snapshot.user
   auth.onPlayerChange?.(session?.user ?? null)
-  updateAuth(auth, { session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
+  auth.store.patch({ session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
   if (!session) endChoosingPassword(auth)
   // `onSignOut` is also called if the session has expired, or if a sign-out in another tab or another player's sign-in
   // has ended it.
@@ -22,7 +22,7 @@ export function setSession(auth: AuthRecord, session: AuthSession | null, error 
  */
 function finishWithoutSession(auth: AuthRecord, status: 'timeout' | 'error', error: string) {
   if (!hasStoredSession()) auth.onPlayerChange?.(null)
-  updateAuth(auth, { status, error })
+  auth.store.patch({ status, error })
 }
 
 /** Starts the client. Only the first call has an effect. */
@@ -33,7 +33,7 @@ export function startAuth(auth: AuthRecord) {
     auth.client = auth.getClient()
   } catch (thrown) {
     auth.onPlayerChange?.(null)
-    updateAuth(auth, { status: 'disabled', error: thrownMessage(thrown, 'No backend is set up for this build.') })
+    auth.store.patch({ status: 'disabled', error: thrownMessage(thrown, 'No backend is set up for this build.') })
     return
   }
   subscribeToSession(auth, auth.client)
@@ -43,7 +43,7 @@ export function startAuth(auth: AuthRecord) {
 export function retrySession(auth: AuthRecord) {
   const { status } = auth.snapshot
   if (!auth.client || (status !== 'timeout' && status !== 'error')) return
-  updateAuth(auth, { status: 'loading', error: null })
+  auth.store.patch({ status: 'loading', error: null })
   readSession(auth, auth.client, startLoading(auth))
 }
 
@@ -80,7 +80,7 @@ function subscribeToSession(auth: AuthRecord, client: AuthClient) {
     // The client sends a sign-in event each time the player returns to the page, even if the session is the same.
     const isSameSession =
       event === 'SIGNED_IN' && session && session.access_token === auth.snapshot.session?.access_token
-    if (isSameSession) updateAuth(auth, { error: null })
+    if (isSameSession) auth.store.patch({ error: null })
     else setSession(auth, session, null)
   })
   // If the client's code failed to load, the subscription must be repeated after the next successful download.

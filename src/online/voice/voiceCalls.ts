@@ -1,5 +1,5 @@
 import type { VoiceMesh } from './voiceMesh'
-import { changeVoice, type VoiceCallState } from './voiceRecord'
+import type { VoiceCallState } from './voiceRecord'
 import { DEFAULT_ICE_SERVERS } from './voiceSettings'
 
 const RETRY_MS = 3000
@@ -22,7 +22,7 @@ async function loadCalls(): Promise<typeof import('./voiceMesh')> {
 async function findIceServers(voice: VoiceCallState): Promise<readonly RTCIceServer[] | null> {
   const result = await voice.socket.requestIceServers()
   if (!result?.iceServers.length) return null
-  changeVoice(voice, { turnEnabled: result.turnEnabled })
+  voice.store.patch({ turnEnabled: result.turnEnabled })
   return result.iceServers
 }
 
@@ -38,7 +38,7 @@ export async function openCalls(voice: VoiceCallState): Promise<VoiceMesh> {
     selfSeat,
     iceServers: () => iceServers,
     send: (to, kind, payload) => socket.sendVoiceSignal(roomId, to, kind, payload),
-    onStatus: (seat, status) => changeVoice(voice, { peerStatus: { ...voice.state.peerStatus, [seat]: status } }),
+    onStatus: (seat, status) => voice.store.patch({ peerStatus: { ...voice.state.peerStatus, [seat]: status } }),
     onVoice(seat, stream) {
       voices.playFor(seat, stream)
       meters.watch(seat, stream)

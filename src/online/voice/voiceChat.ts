@@ -2,7 +2,7 @@ import { openCalls } from './voiceCalls'
 import { isVoiceOn, saveVoiceOn } from './voiceChoices'
 import type { VoiceMesh } from './voiceMesh'
 import { openMicrophone, releaseMicrophone, setTransmitting } from './voiceMicrophone'
-import { changeVoice, createVoiceCallState, type VoiceChatOptions } from './voiceRecord'
+import { createVoiceCallState, type VoiceChatOptions } from './voiceRecord'
 import type { VoicePermission } from './voiceRules'
 import { IDLE_PEER_STATES, type VoiceSeat } from './voiceSettings'
 
@@ -32,7 +32,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     releaseMicrophone(voice)
     voice.wantsToTalk = false
     meters.stop()
-    changeVoice(voice, { isTransmitting: false, isMicrophoneMuted: false, peerStatus: IDLE_PEER_STATES })
+    voice.store.patch({ isTransmitting: false, isMicrophoneMuted: false, peerStatus: IDLE_PEER_STATES })
   }
 
   /**
@@ -74,7 +74,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
         connect()
         return openMicrophone(voice)
       }
-      changeVoice(voice, { permission: 'unsupported' })
+      voice.store.patch({ permission: 'unsupported' })
       return 'unsupported'
     },
     setPushToTalkActive(isActive: boolean): void {

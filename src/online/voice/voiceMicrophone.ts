@@ -1,6 +1,6 @@
 import { captureMicrophone } from './captureMicrophone'
 import { logVoice } from './voiceLog'
-import { changeVoice, type VoiceCallState } from './voiceRecord'
+import type { VoiceCallState } from './voiceRecord'
 import type { VoicePermission } from './voiceRules'
 
 export function releaseMicrophone(voice: VoiceCallState): void {
@@ -20,7 +20,7 @@ export function setTransmitting(voice: VoiceCallState, isOn: boolean): void {
   if (!microphone) return
   microphone.track.enabled = isOn
   if (isOn === state.isTransmitting) return
-  changeVoice(voice, { isTransmitting: isOn })
+  voice.store.patch({ isTransmitting: isOn })
   socket.sendTalking(roomId)
 }
 
@@ -30,12 +30,12 @@ export async function openMicrophone(voice: VoiceCallState): Promise<VoicePermis
   const openMesh = voice.mesh
   if (!openMesh || voice.isAsking) return voice.state.permission
   voice.isAsking = true
-  if (voice.state.permission !== 'granted') changeVoice(voice, { permission: 'requesting' })
+  if (voice.state.permission !== 'granted') voice.store.patch({ permission: 'requesting' })
   const capture = await captureMicrophone()
   voice.isAsking = false
   if (capture.kind !== 'granted') {
     releaseMicrophone(voice)
-    changeVoice(voice, { permission: capture.kind })
+    voice.store.patch({ permission: capture.kind })
     return capture.kind
   }
   releaseMicrophone(voice)
@@ -43,22 +43,22 @@ export async function openMicrophone(voice: VoiceCallState): Promise<VoicePermis
   // The voice chat was closed while the browser's prompt was open.
   if (voice.mesh !== openMesh) {
     releaseMicrophone(voice)
-    changeVoice(voice, { permission: 'idle' })
+    voice.store.patch({ permission: 'idle' })
     return 'idle'
   }
   const { stream, track } = capture
   // The microphone was unplugged, or access was withdrawn in the browser's settings.
   track.onended = () => {
     interruptTalking(voice)
-    changeVoice(voice, { permission: 'device-error' })
+    voice.store.patch({ permission: 'device-error' })
   }
   // A phone call mutes the microphone, in some browsers for good.
   track.onmute = () => {
     if (voice.microphone !== capture) return
     interruptTalking(voice)
-    changeVoice(voice, { isMicrophoneMuted: true })
+    voice.store.patch({ isMicrophoneMuted: true })
   }
-  track.onunmute = () => voice.microphone === capture && changeVoice(voice, { isMicrophoneMuted: false })
+  track.onunmute = () => voice.microphone === capture && voice.store.patch({ isMicrophoneMuted: false })
   try {
     meters.start()
     meters.wake()
@@ -66,7 +66,7 @@ export async function openMicrophone(voice: VoiceCallState): Promise<VoicePermis
   } catch (error) {
     logVoice('meters:error', { error: String(error) })
   }
-  changeVoice(voice, { permission: 'granted', isMicrophoneMuted: track.muted })
+  voice.store.patch({ permission: 'granted', isMicrophoneMuted: track.muted })
   void openMesh.then(({ addMicrophone }) => addMicrophone(track))
   if (track.muted) interruptTalking(voice)
   else setTransmitting(voice, voice.wantsToTalk)

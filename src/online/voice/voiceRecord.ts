@@ -59,5 +59,3 @@ export function createVoiceCallState({ roomId, selfSeat, socket, onLevel }: Voic
     wantsToTalk: false,
   }
 }
-
-export const changeVoice = (voice: VoiceCallState, change: Partial<VoiceState>): void => voice.store.patch(change)
