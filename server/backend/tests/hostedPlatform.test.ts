@@ -78,6 +78,33 @@ it('can be deployed without superuser rights, and gives clients the same rights 
   expect(await update()).toEqual([])
 })
 
+it('shows players of earlier versions as guests, unless they have chosen their name', async () => {
+  const accounts = [
+    { provider: 'google', data: { name: 'Asha Rao', full_name: 'Asha Rao' }, name: 'Asha Rao', newName: 'Guest' },
+    { provider: 'google', data: { name: 'Ben', display_name: 'Ben' }, name: 'Ben', newName: 'Ben' },
+    { provider: 'google', data: { name: 'Cem Fox', chosen_name: 'Cem' }, name: 'Cem', newName: 'Cem' },
+    { provider: 'email', data: {}, name: 'Dana', newName: 'Guest' },
+    { provider: 'phone', data: { chosen_name: 'Player 0042' }, name: 'Player 0042', newName: 'Player' },
+    { provider: 'email', data: { name: 'Queen' }, name: 'Queen', newName: 'Queen' },
+  ]
+  await hosted.query(
+    `insert into auth.users (email, phone, raw_app_meta_data, raw_user_meta_data)
+    select name, case provider when 'phone' then '1' end, jsonb_build_object('providers', array[provider]), data
+    from jsonb_to_recordset($1) as account (provider text, data jsonb, name text)`,
+    [accounts],
+  )
+  await hosted.exec(`
+    update profiles set display_name = email from auth.users u where u.id = auth_user_id;
+    delete from internal.migrations where name = '1030_names_of_earlier_accounts.sql'`)
+  await update()
+  const { rows } = await hosted.query(`
+    select email as name, regexp_replace(display_name, ' \\d{4}$', '') as "newName",
+      raw_user_meta_data ->> 'chosen_name' is not null as "isChosen"
+    from profiles join auth.users u on u.id = auth_user_id order by email`)
+  await hosted.exec('delete from auth.users')
+  expect(rows).toEqual(accounts.map(({ name, newName }) => ({ name, newName, isChosen: name === newName })))
+})
+
 /** Returns which of the functions exist. */
 async function existingFunctions(...names: string[]) {
   const { rows } = await hosted.query<{ name: string }>(
