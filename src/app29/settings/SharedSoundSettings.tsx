@@ -1,8 +1,8 @@
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { SliderRow } from '../../lobby/settingsKit/SliderRow'
 import { ToggleRow } from '../../lobby/settingsKit/ToggleRow'
+import { VoicesRow } from '../../lobby/settingsKit/VoicesRow'
 import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
-import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { DEFAULT_MUSIC_VOLUME, musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -15,7 +15,6 @@ const VOLUME_RANGE = { min: 0, max: 1, step: 0.05, formatValue: formatPercent }
 export function SharedSoundSettings() {
   const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)
-  const { voicesOn } = useLocalRecord(voicePrefs)
   return (
     <SettingsSection
       title="Sound & Haptics"
@@ -38,13 +37,7 @@ export function SharedSoundSettings() {
         disabled={!sound.soundOn}
         onChange={(soundVolume) => updateAudioPrefs({ soundVolume })}
       />
-      <ToggleRow
-        testId="kestani29-toggle-voices"
-        name="Friends' voices"
-        desc="Voice chat at private tables of 304."
-        checked={voicesOn}
-        onChange={(voicesOn) => voicePrefs.write({ voicesOn })}
-      />
+      <VoicesRow testId="kestani29-toggle-voices" />
       <ToggleRow
         testId="kestani29-toggle-haptics"
         name="Haptics"

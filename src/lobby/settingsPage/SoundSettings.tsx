@@ -1,5 +1,4 @@
 import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
-import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { canVibrate, vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { motionPreference } from '../../shell/motion/motionPreference'
@@ -8,6 +7,7 @@ import { useLocalRecord } from '../../shell/storage/localRecord'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { SliderRow } from '../settingsKit/SliderRow'
 import { ToggleRow } from '../settingsKit/ToggleRow'
+import { VoicesRow } from '../settingsKit/VoicesRow'
 
 const toPercent = (volume: number) => Math.round(volume * 100)
 
@@ -29,7 +29,6 @@ interface SoundSettingsProps {
 export function SoundSettings(props: SoundSettingsProps) {
   const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)
-  const { voicesOn } = useLocalRecord(voicePrefs)
   const preference = useMotionPreference()
   const { isReduced, onChange } = props.motion ?? preference
   const deviceReducesMotion = useMediaQuery('(prefers-reduced-motion: reduce)')
@@ -56,13 +55,7 @@ export function SoundSettings(props: SoundSettingsProps) {
           value={toPercent(sound.soundVolume)}
           onChange={(percent) => updateAudioPrefs({ soundVolume: percent / 100 })}
         />
-        <ToggleRow
-          testId="settings-sound-voices"
-          name="Friends' voices"
-          desc="Voice chat at private tables"
-          checked={voicesOn}
-          onChange={(voicesOn) => voicePrefs.write({ voicesOn })}
-        />
+        <VoicesRow testId="settings-sound-voices" />
         <ToggleRow
           testId="music-toggle"
           name="Music"
