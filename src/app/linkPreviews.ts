@@ -62,7 +62,7 @@ export const LINK_PREVIEWS: readonly LinkPreview[] = [
   {
     path: '/events',
     title: 'Festivals — Velmora 304',
-    description: 'Special days at the card table, from Pongal to Diwali, played for honour. See what is on.',
+    description: 'Special days at the card table, from Pongal to Diwali, played for honour.',
     picture: 'festivals',
   },
   {

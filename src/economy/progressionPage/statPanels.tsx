@@ -2,6 +2,7 @@ import { levelProgress } from '../../accounts/career/levels'
 import { useCareer } from '../../accounts/career/useCareer'
 import { CountedNumber, useAnimatedNumber } from '../../shell/controls/CountedNumber'
 import { formatCount } from '../../shell/texts/numberTexts'
+import { areCupsOver } from '../catalogues/cupSeason'
 import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
 import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/prices'
 import type { ProgressionState } from '../progression/progressionState'
@@ -113,8 +114,8 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
         In-game soft currency only · no cash value · no betting · no deposits or withdrawals.
       </p>
       <p className="progression-note v-unseen-low" data-testid="progression-detail-coins-note">
-        Velmora Coins are an in-game soft currency only. No cash value. No betting. No deposits or withdrawals. Used for
-        tournament entries and in-game progression. Earned through {earnedFrom}.
+        Velmora Coins are an in-game soft currency only. No cash value. No betting. No deposits or withdrawals. Used for{' '}
+        {!areCupsOver() && 'tournament entries and '}in-game progression. Earned through {earnedFrom}.
       </p>
       {!isGuest && (
         <p className="progression-note" data-testid="progression-detail-coins-source">

@@ -11,29 +11,36 @@ type ValueAnchorProps = {
   isGuest: boolean
 }
 
-/** Shows how many tournament entries the player's coins can pay for. */
+/** Shows the player's coins and, until the last cup, how many tournament entries they can pay for. */
 export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
   const entries = affordableEntries(coins ?? 0)
+  const isEntryOffered = !areCupsOver()
   return (
     <p
       className="v-note store-anchor"
       role="note"
-      aria-label={`Standard tournament entry is ${STANDARD_TOURNAMENT_ENTRY_COINS} Velmora Coins per player, paid once. In-game soft currency only.`}
+      aria-label={
+        isEntryOffered
+          ? `Standard tournament entry is ${STANDARD_TOURNAMENT_ENTRY_COINS} Velmora Coins per player, paid once. In-game soft currency only.`
+          : undefined
+      }
       data-testid="store-value-anchor"
     >
-      <span>
-        Standard tournament entry: <b>{formatCount(STANDARD_TOURNAMENT_ENTRY_COINS)} coins/player</b>
-      </span>
+      {isEntryOffered && (
+        <span>
+          Standard tournament entry: <b>{formatCount(STANDARD_TOURNAMENT_ENTRY_COINS)} coins/player</b>
+        </span>
+      )}
       {coins !== null && (
         <span data-testid="store-entries-available">
-          Your balance <b>{formatCount(coins)} 🪙</b> ·{' '}
-          {areCupsOver() ? (
-            'this season’s cups are over'
-          ) : isGuest ? (
+          Your balance <b>{formatCount(coins)} 🪙</b>
+          {isEntryOffered && ' · '}
+          {isEntryOffered && isGuest && (
             <Link className="v-reach" to={currentProduct().routes.signIn}>
               Sign in to enter
             </Link>
-          ) : (
+          )}
+          {isEntryOffered && !isGuest && (
             <>
               <b>{formatCount(entries)}</b> {entries === 1 ? 'entry' : 'entries'} available
             </>

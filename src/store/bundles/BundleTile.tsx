@@ -3,6 +3,7 @@ import { Button } from '../../shell/controls/Button'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { BundleArt } from '../art/BundleArt'
 import {
+  areTextsCurrent,
   type CoinBundle,
   compactCoinAmount,
   DAILY_COIN_CYCLE_TOTAL,
@@ -10,7 +11,6 @@ import {
   PRICE_STATUS_TEXTS,
   type TileArtPalette,
   type UtilityTile,
-  valueLineOf,
 } from '../catalogue/storeCatalogue'
 import { STORE_LOCK_GLYPH } from './LockGlyph'
 
@@ -127,6 +127,7 @@ type BundleTileProps = {
 /** Tile of an offer in the store: drawing, content, value and button. */
 export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }: BundleTileProps) {
   const paidBundle = isPaidBundle(tile) ? tile : null
+  const hasTexts = areTextsCurrent(tile)
   return (
     <li
       className="v-card v-tile bsg-tile"
@@ -167,11 +168,13 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
           + {paidBundle.bonus}
         </span>
       )}
-      <span className="v-note bsg-value" data-testid={`${testId}-valueline`}>
-        {valueLineOf(tile)}
-      </span>
+      {hasTexts && (
+        <span className="v-note bsg-value" data-testid={`${testId}-valueline`}>
+          {tile.valueLine}
+        </span>
+      )}
       {action ?? <DefaultAction tile={tile} testId={testId} onClaimFree={onClaimFree} />}
-      {!isCompact && (
+      {hasTexts && !isCompact && (
         <span className="v-note bsg-tagline" data-testid={`${testId}-tagline`}>
           {tile.tagline}
         </span>

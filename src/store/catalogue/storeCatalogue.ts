@@ -140,13 +140,10 @@ export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
   },
 ])
 
-/** Returns the text about the value of a tile. After the last cup, coins do not buy entries any more. */
-export const valueLineOf = (tile: CoinBundle | UtilityTile): string =>
-  isPaidBundle(tile) && areCupsOver()
-    ? `As much as ${affordableEntries(tile.coins)} entries to this season’s cups.`
-    : tile.valueLine
-
 export const isPaidBundle = (tile: CoinBundle | UtilityTile): tile is CoinBundle => 'priceUsdCents' in tile
+
+/** Returns whether the texts of a tile are true today. Those of paid bundles praise the coins' use in tournaments. */
+export const areTextsCurrent = (tile: CoinBundle | UtilityTile): boolean => !isPaidBundle(tile) || !areCupsOver()
 
 export const STORE_SAFETY_TEXT =
   'Velmora Coins are in-game soft currency only. No cash value. No cash-out. No deposits or withdrawals. Paid bundles activate only after secure billing is available. Tournament progress is earned through play.'

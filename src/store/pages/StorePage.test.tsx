@@ -68,11 +68,12 @@ it.each([
   expect(text('store-value-anchor')).toContain(`${formatCount(CUP_ENTRY_COINS)} coins/player`)
 })
 
-it('offers no entries after the last cup', () => {
+it('does not mention tournaments as a use of coins after the last cup', () => {
   vi.useFakeTimers({ now: Date.parse('2026-06-30T00:00Z'), toFake: ['Date'] })
   hold('signed-server', 4999)
   openStore()
-  expect(text('store-entries-available')).toBe('Your balance 4,999 🪙 · this season’s cups are over')
+  expect(text('store-entries-available')).toBe('Your balance 4,999 🪙')
+  expect(text('store-bundles-section')).not.toMatch(/tournament|event|cup/i)
 })
 
 it('marks every bundle as not for sale', () => {

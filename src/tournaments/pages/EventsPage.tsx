@@ -12,6 +12,7 @@ import { EventCard } from '../festivals/EventCard'
 import { ArchiveGlyph, CalendarGlyph, ClockGlyph } from '../festivals/eventGlyphs'
 import {
   activeFestivalEvents,
+  areFestivalsOver,
   FESTIVAL_EVENTS,
   type FestivalEvent,
   recentFestivalEvents,
@@ -71,7 +72,7 @@ export function EventsPage() {
                 title="No events scheduled"
                 testId="events-empty-upcoming"
               >
-                Nothing in the next 90 days. New seasonal events drop year-round.
+                Nothing in the next 90 days.{!areFestivalsOver() && ' New seasonal events drop year-round.'}
               </NoEvents>
             }
           />

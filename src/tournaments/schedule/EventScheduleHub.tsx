@@ -40,7 +40,7 @@ export function EventScheduleHub({ nowIso, cups, entryStateIn, onSelectEvent }: 
         }
         aside={
           isOver
-            ? 'These were its cups. The next ones will stand here.'
+            ? 'These were its cups. Any new ones will be announced here.'
             : '2v2 partner brackets · Open Round → Cup → Final Table'
         }
       />

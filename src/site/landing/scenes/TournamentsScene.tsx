@@ -56,7 +56,7 @@ export function TournamentsScene() {
       <CardGrid cards={EVENT_CALENDAR.map((event) => eventCard(event, nowIso))} columns={3} variant="events" />
       <p className="v-note">
         {areCupsOver()
-          ? 'The season has ended. Its next cups will stand here.'
+          ? 'The season has ended. Any new cups will be announced here.'
           : 'An Open Round for everybody, a bracket of up to 64 pairs, and a Final Table for the last four. Partners are drawn.'}
       </p>
     </Scene>
