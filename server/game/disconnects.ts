@@ -22,12 +22,12 @@ const ABSENCE_COUNTS_AS_LEAVING_MS = MAX_ABSENCE_SECONDS * 1000
 const MAX_EXPIRED_TOKENS = 100
 
 /** Marks the player of a closed connection as disconnected, unless the seat already has a newer connection. */
-export function handleDisconnect(connection: ClientConnection): void {
+export function handleDisconnect(connection: ClientConnection, isPageHidden = false): void {
   const { seated } = connection
   connection.seated = null
   if (!seated || seated.seat.connection !== connection) return
   seated.seat.connection = null
-  seated.seat.disconnect = newDisconnect(seated.room)
+  seated.seat.disconnect = { ...newDisconnect(seated.room), isPageHidden }
   seated.room.changed()
 }
 
@@ -39,6 +39,7 @@ export function newDisconnect(room: Room): Disconnect {
     leftNoHumans: false,
     expectedSinceMs: null,
     isServerOutage: false,
+    isPageHidden: false,
   }
 }
 

@@ -113,6 +113,8 @@ export type Disconnect = {
   readonly expectedSinceMs: number | null
   /** True if the player was disconnected because the server was down. */
   readonly isServerOutage: boolean
+  /** True if the page has reported that the player does not see it. The player then counts as away at once. */
+  readonly isPageHidden: boolean
 }
 
 /** The players and seats of the previous match, for a rematch. */
@@ -250,13 +252,14 @@ export function isSeatHoldOver({ context, match }: Room, { disconnect }: Seat): 
 }
 
 export function isAway({ context }: Room, { disconnect, hasLeft }: Seat): boolean {
-  return hasLeft || (disconnect !== null && context.now() >= disconnect.atMs + scaled(context, AWAY_MS))
+  if (hasLeft || !disconnect) return hasLeft
+  return disconnect.isPageHidden || context.now() >= disconnect.atMs + scaled(context, AWAY_MS)
 }
 
 /**
  * True if the next player who joins the waiting room may take this seat, and the match can start without its player. The
- * player was not ready, and the page has gone. It may be the page in a messenger, from which the player has moved to
- * another browser and joined a second time.
+ * player was not ready, and the page is closed or hidden. It may be the page in a messenger, from which the player has
+ * moved to another browser and joined a second time.
  */
 export function isReplaceable(room: Room, seat: Seat): boolean {
   const isWaiting = !room.match && !seat.isBot && !seat.ready && seat.id !== room.host

@@ -2,6 +2,7 @@ import type { Duplex } from 'node:stream'
 import type { RawData, WebSocket } from 'ws'
 import type { ErrorCode } from '../../../src/engine/wire/errorCodes'
 import { MAX_ID_LENGTH } from '../../../src/engine/wire/roomRequests'
+import { PAGE_HIDDEN_CODE } from '../../../src/engine/wire/serverFrames'
 import { terminateSoon } from '../../closeWithDeadline'
 import { handleDisconnect } from '../disconnects'
 import { errorFrame } from '../requestError'
@@ -83,7 +84,7 @@ export function serveConnection(
   socket.on('pong', countControlFrame)
   // Emitted when a slow connection can receive data again. The player then gets the current state of the table.
   stream.on('drain', () => connection.seated?.room.changed())
-  socket.on('close', () => handleDisconnect(connection))
+  socket.on('close', (code) => handleDisconnect(connection, code === PAGE_HIDDEN_CODE))
   // Frames that violate the protocol cause this event. The `close` event that follows disconnects the player.
   socket.on('error', () => terminateSoon(socket))
   return connection

@@ -50,6 +50,12 @@ export type ServerError = Pick<RoomReply, 'reason' | 'error'>
  */
 export const SEAT_ELSEWHERE = ERROR_TEXTS.seatElsewhere
 
+/**
+ * The code with which a page closes its connection while the player does not see it and is not ready. The player may have
+ * moved to another browser and joined a second time.
+ */
+export const PAGE_HIDDEN_CODE = 4001
+
 /** The `requestId` of the `ERROR` that all players at a table get when the room closes. */
 export const TABLE_CLOSED = 'table-closed'
 

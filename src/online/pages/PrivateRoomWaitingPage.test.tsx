@@ -142,6 +142,34 @@ it('leaving frees the seat, and another player becomes host', async () => {
   await second.leave()
 })
 
+it('while the page is hidden, others can get the seat of a player who is not ready, who returns to it as soon as it is free', async () => {
+  const people = await openTable(server.port, 4)
+  const [host, inMessenger] = people
+  await inMessenger.ask('SET_READY', { ...inMessenger.seatFields, ready: false })
+  await sitAs(inMessenger)
+  const visibility = vi.spyOn(document, 'visibilityState', 'get')
+  const showPage = (state: DocumentVisibilityState) => {
+    visibility.mockReturnValue(state)
+    fireEvent(document, new Event('visibilitychange'))
+  }
+  showPage('hidden')
+  await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+  showPage('visible')
+  await host.until(({ players }) => players[1].connected, 'the player to return')
+
+  showPage('hidden')
+  await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+  const inBrowser = await ScriptedPlayer.connect(server.port)
+  await inBrowser.join(host.roomId)
+  expect(inBrowser.seat).toBe('P2')
+  showPage('visible')
+  await until(() => expect(screen.getByTestId(id('banner-body')).textContent).toContain('your seat was given away'))
+  await inBrowser.ask('LEAVE_ROOM', inBrowser.seatFields)
+  await untilPressable('ready-toggle')
+  expect(readLastPrivateRoom(host.roomId)?.playerId).toBe('P2')
+  for (const person of [...people, inBrowser]) await person.leave()
+})
+
 it('after a restart of the server the page says that the table is gone, and stops polling', async () => {
   const [host] = await openTable(server.port, 1)
   await sitAs(host)

@@ -4,7 +4,7 @@ import { isConnectionLost, isConnectionUp } from './connectionStatus'
 import { pingServer, startHeartbeat } from './heartbeat'
 import { type RequestOptions, request } from './request'
 import { send, sendQueued } from './socketFrames'
-import { connect, replaceSocket, stop } from './socketOpening'
+import { connect, replaceSocket, setPaused, stop } from './socketOpening'
 import { createSocketState, type FrameListener } from './socketState'
 
 export type GameSocketOptions = {
@@ -52,6 +52,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       state.attempts = 0
       connect(state)
     },
+    setPaused: (isPaused: boolean) => setPaused(state, isPaused),
     pingServer: (timeoutMs?: number) => pingServer(state, timeoutMs),
     /**
      * Called when the browser goes offline. Replaces the socket, because the old one may still look open, and would

@@ -1,4 +1,5 @@
 import { heartbeatRequestId } from '../../engine/wire/requestIds'
+import { PAGE_HIDDEN_CODE } from '../../engine/wire/serverFrames'
 import { recordWsDrop } from '../../shell/telemetry/clientQuality'
 import { isConnectionLost, nextConnectionStatus } from './connectionStatus'
 import { defaultGameSocketUrl } from './gameSocketUrl'
@@ -10,15 +11,18 @@ const MAX_RECONNECT_ATTEMPTS = 3
 const RECONNECT_DELAY_MS = 2000
 const RECYCLE_CODE = 4000
 
+const canOpen = ({ mounted, isPaused, socket }: SocketState): boolean =>
+  mounted && !isPaused && !(socket && socket.readyState <= WebSocket.OPEN)
+
 export function connect(state: SocketState): void {
-  if (!state.mounted || (state.socket && state.socket.readyState <= WebSocket.OPEN)) return
+  if (!canOpen(state)) return
   if (state.store.read().connection.status !== 'reconnecting') updateConnectionState(state, 'connecting')
   if (state.url || isSocketConfigLoaded()) openSocket(state)
   else void fetchRuntimeSocketConfig().then(() => openSocket(state))
 }
 
 function openSocket(state: SocketState): void {
-  if (!state.mounted || (state.socket && state.socket.readyState <= WebSocket.OPEN)) return
+  if (!canOpen(state)) return
   let opening: WebSocket
   try {
     opening = new WebSocket(state.url ?? defaultGameSocketUrl())
@@ -100,12 +104,26 @@ export function replaceSocket(state: SocketState, reason: string): void {
   handleClose(state)
 }
 
+function closeSocket(state: SocketState, code?: number): void {
+  clearTimeout(state.reconnectTimer)
+  noteServerActivity(state)
+  const oldSocket = state.socket
+  state.socket = null
+  oldSocket?.close(code)
+}
+
+/** Closes the connection while the player does not see the page, and reconnects afterwards. */
+export function setPaused(state: SocketState, isPaused: boolean): void {
+  if (isPaused === state.isPaused) return
+  state.isPaused = isPaused
+  if (isPaused) {
+    closeSocket(state, PAGE_HIDDEN_CODE)
+    updateConnectionState(state, 'reconnecting')
+  } else connect(state)
+}
+
 /** Closes the connection for good when the page is left. */
 export function stop(state: SocketState): void {
   state.mounted = false
-  clearTimeout(state.reconnectTimer)
-  clearTimeout(state.timeoutTimer)
-  const oldSocket = state.socket
-  state.socket = null
-  oldSocket?.close()
+  closeSocket(state)
 }

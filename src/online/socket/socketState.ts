@@ -38,6 +38,8 @@ export function createSocketState(url: string | undefined, isOpening: boolean) {
     clock: createServerClock(),
     /** True while the page is mounted. */
     mounted: false,
+    /** True while the page does without a connection, because the player does not see it. */
+    isPaused: false,
     socket: null as WebSocket | null,
     attempts: 0,
     reconnectTimer: undefined as ReturnType<typeof setTimeout> | undefined,

@@ -61,7 +61,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
         {isHost && isOpen && isReady && freeCount === 0 && <StartWithoutWaiting room={room} />}
         {!isConnected && (
           <p className="v-note" role="status">
-            We're reconnecting. Your seat is kept for you.
+            {isReady || isHost ? "We're reconnecting. Your seat is kept for you." : "We're reconnecting."}
           </p>
         )}
         {isConnected && isOpen && (awaits || !isHost || (freeCount === 0 && !isAllReady)) && (

@@ -40,6 +40,12 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
   if (closingError?.reason === 'roomIdle' || closingError?.reason === 'placeNeeded') {
     return { kind: 'closed', reason: roomErrorMessage(closingError) }
   }
+  const isRunning = table !== null && isMatchRunning(table)
+  const isClosed = table !== null && isClosedToNewPlayers(table)
+  if (binding.kind === 'refused' && binding.reason === 'tokenExpired' && isClosed && !isTableOver(table)) {
+    const reason = `You were away, and your seat was given away. ${isRunning ? 'The match has begun.' : TABLE_FULL_TEXT}`
+    return { kind: 'reconnect-failed', reason, action: 'none' }
+  }
   if (join.failure !== null) {
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
   }
@@ -52,9 +58,8 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
     const reason = table.abandoned ? 'Everybody has left this private table.' : 'The match at this table is over.'
     return { kind: 'closed', reason }
   }
-  const isRunning = table !== null && isMatchRunning(table)
   if (binding.kind === 'none') {
-    if (!table || !isClosedToNewPlayers(table)) return { kind: 'join' }
+    if (!isClosed) return { kind: 'join' }
     if (reservedSeat === 'unknown') return { kind: 'connecting' }
     if (reservedSeat !== 'none') return { kind: 'join' }
     const reason = isRunning ? roomErrorMessage({ reason: 'joinAfterStart' }) : TABLE_FULL_TEXT

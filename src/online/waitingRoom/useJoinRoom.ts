@@ -27,13 +27,14 @@ const NOT_JOINED = "Couldn't join the room."
 
 /**
  * Joins a room for a player who opened its URL and has no seat there. `leavesMatch` is true if joining ends the player's
- * running match at another table.
+ * running match at another table. `lastSeat` is the seat that the player has had in this room, if any.
  */
 export function useJoinRoom(
   socket: GameSocket,
   roomId: string,
   table: RoomPublicSnapshot | null,
   leavesMatch: boolean,
+  lastSeat: SeatId | undefined,
   onSeated: (seat: StoredSeat) => void,
 ) {
   const { isConnected, page, request } = socket
@@ -109,7 +110,7 @@ export function useJoinRoom(
           : null
       setFailure(errorText)
       // In a running match no seat is requested, because only the server knows which seat belongs to the player.
-      if (!errorText) void send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
+      if (!errorText) void send(table && isMatchRunning(table) ? undefined : preferredSeat(table, lastSeat))
     },
   }
 }

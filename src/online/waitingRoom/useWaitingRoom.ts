@@ -1,5 +1,7 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import type { SeatId } from '../../engine/rules/seats'
+import { usePageVisible } from '../../shell/hooks/usePageVisible'
 import { currentProduct } from '../../shell/product/product'
 import { giveUpSeat } from '../room/giveUpSeat'
 import { readHostPreferences } from '../room/hostPreferences'
@@ -12,7 +14,7 @@ import { useSeatFiller } from '../room/useSeatFiller'
 import { newerSnapshot, useTablePoll } from '../room/useTablePoll'
 import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { deriveWaitingRoomState } from './lobby'
+import { deriveWaitingRoomState, isClosedToNewPlayers } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
 import { useJoinRoom } from './useJoinRoom'
 import { useRoomActions } from './useRoomActions'
@@ -36,7 +38,9 @@ export function useWaitingRoom(roomId: string) {
   const table = newerSnapshot(socket.lastPublicSnapshot, report.table)
   const storedSeat = useLastPrivateRoom()
   const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
-  const join = useJoinRoom(socket, roomId, table, otherTable.kind === 'playing', storeSeat)
+  const lastSeat = useRef<SeatId>(undefined)
+  lastSeat.current = session?.playerId ?? lastSeat.current
+  const join = useJoinRoom(socket, roomId, table, otherTable.kind === 'playing', lastSeat.current, storeSeat)
   const { isConnected, connection } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
@@ -45,6 +49,26 @@ export function useWaitingRoom(roomId: string) {
   })
   const { fillsSeats } = readHostPreferences(roomId)
   const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat })
+
+  // A player who does not see this page may have moved to another browser and joined a second time. The seat is therefore
+  // free for others until the player returns. Ready players and the host, who may be inviting friends, keep their seats.
+  const isSeatOffered =
+    !usePageVisible() &&
+    binding.kind === 'bound' &&
+    lobby.isOpen &&
+    !lobby.isHost &&
+    !lobby.isReady &&
+    !actions.pending.ready
+  useEffect(() => socket.setPaused(isSeatOffered), [socket.setPaused, isSeatOffered])
+
+  // The server frees the seat of a player who is away for long. The player sits down again without having to ask for it.
+  const isSeatFreed = binding.kind === 'refused' && binding.reason === 'tokenExpired' && storedSeat === null
+  const canSitAgain = isSeatFreed && join.isReady && table !== null && !isClosedToNewPlayers(table)
+  const latestJoin = useRef(join.join)
+  latestJoin.current = join.join
+  useEffect(() => {
+    if (canSitAgain) latestJoin.current()
+  }, [canSitAgain])
 
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere && isConnected, actions.startWithBots)
