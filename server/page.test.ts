@@ -20,6 +20,7 @@ beforeAll(async () => {
   await writeFile(join(folder, 'secret.txt'), 'secret')
   await writeFile(join(dist, 'index.html'), '<head></head>the page')
   await writeFile(join(dist, 'r.html'), 'an invitation')
+  await writeFile(join(dist, 'zoze.html'), 'another game')
   await mkdir(join(dist, 'invite'))
   await writeFile(join(dist, 'invite/index.html'), 'a friend’s link')
   await writeFile(join(dist, 'assets/start.js'), 'start()')
@@ -59,6 +60,7 @@ it('paths of the router return the page, missing files a 404', async () => {
     expect([path, status >= 400 && status < 500, body.includes('secret')]).toEqual([path, true, false])
   }
   for (const path of ['/r/ABC123', '/private-room/ABC123']) expect((await get(path)).body).toBe('an invitation')
+  for (const path of ['/zoze', '/zoze/lobby']) expect((await get(path)).body).toBe('another game')
   expect((await get('/invite/?ref=ABCD2345')).body).toContain('a friend')
   // A browser that follows a link gets an error page, code that requests a file gets a plain 404.
   expect(await get('/game.apk', { accept: 'text/html,*/*' })).toMatchObject({ status: 404, body: 'not here' })

@@ -43,7 +43,8 @@ export function InviteCard({ playerName, referral }: InviteCardProps) {
   const [status, setStatus] = useState<InviteStatus>({ text: '', tone: 'neutral' })
   const name = sanitizeShareDisplayName(playerName)
   const code = referral?.referral_code.length === REFERRAL_CODE_LENGTH ? referral.referral_code : undefined
-  const payload = appInviteSharePayload(name, appInviteOrigin(), code)
+  // The preview of an invitation's link promises coins, so an invitation without a code links to the landing page.
+  const payload = appInviteSharePayload(name, code && appInviteOrigin(), code)
   const isLoading = referral === undefined
   const isCopied = status.tone === 'ok' && status.text.startsWith('Invite copied')
 
