@@ -36,7 +36,9 @@ begin
       select from tournament_event_matches
       where event_slug = p_event_slug and phase_key = p_phase_key
         and v_user in (p1_user_id, p1_partner_user_id, p2_user_id, p2_partner_user_id)) then 'ALREADY_ENTERED'
-    when p_phase_key <> 'open' or app_now() not between v_phase.starts_at and v_phase.ends_at then 'INVALID_PHASE'
+    when p_phase_key <> 'open' or app_now() not between v_phase.starts_at and v_phase.ends_at
+      -- The draw has taken place since the player's request began.
+      or exists (select from tournament_event_brackets where event_slug = p_event_slug) then 'INVALID_PHASE'
     when v_coins < v_phase.entry_coins then 'INSUFFICIENT_COINS'
     else 'ENTERED' end;
   if v_reason = 'ENTERED' then

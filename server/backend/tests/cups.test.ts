@@ -56,6 +56,10 @@ it('charges the entry fee once, and only in the open round', async () => {
   expect(await enter(bob)).toMatchObject({ reason_code: 'INSUFFICIENT_COINS', entry_id: null })
   await world.setNow('2026-06-21T14:00:00Z')
   expect(await enter(bob)).toMatchObject({ reason_code: 'INVALID_PHASE' })
+  // A request that began before the end, and waited until the pairs were drawn.
+  await seed()
+  await world.setNow('2026-06-21T13:59:00Z')
+  expect(await enter(bob)).toMatchObject({ reason_code: 'INVALID_PHASE' })
 })
 
 it('refunds all fees after the open round if there are too few players', async () => {
