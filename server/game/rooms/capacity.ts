@@ -9,6 +9,11 @@ import type { RoomRegistry } from './roomRegistry'
 const IDLE_MS = 3 * 60 * 1000
 /** The share of an IP address's tables that can be waiting rooms before they are closed for others. */
 const WAITING_ROOM_SHARE = 1 / 4
+/**
+ * Players wait much shorter than they play. If a larger share of all tables are waiting rooms, somebody is filling the
+ * server with them.
+ */
+const MAX_TOTAL_WAITING_SHARE = 1 / 2
 
 /** True if no player is at the table and no hand was ever finished. */
 function isUnused(room: Room): boolean {
@@ -33,13 +38,15 @@ function countByIp(rooms: Room[]): Map<string, number> {
  *
  * 1. Tables that nobody has used for two minutes. Hosts who are sending the code to friends have that time to return.
  * 2. Other unused tables, players who wait alone, idle matches, and the waiting rooms of an IP address that has very many
- *    of them. Of all these, the IP address with the most tables loses its own first, so that a client that fills the
- *    server does not affect the others.
+ *    of them, or more than one while somebody is filling the server. Of all these, the IP address with the most tables
+ *    loses its own first, so that a client that fills the server does not affect the others.
  */
 function dispensableRooms({ context, rooms }: RoomRegistry): Room[] {
   const allRooms = [...rooms.values()]
-  const waitingRoomCounts = countByIp(allRooms.filter(({ match }) => !match))
-  const maxWaitingRooms = context.settings.maxRoomsPerIp * WAITING_ROOM_SHARE
+  const waitingRooms = allRooms.filter(({ match }) => !match)
+  const waitingRoomCounts = countByIp(waitingRooms)
+  const isFlooded = waitingRooms.length > allRooms.length * MAX_TOTAL_WAITING_SHARE
+  const maxWaitingRooms = isFlooded ? 1 : context.settings.maxRoomsPerIp * WAITING_ROOM_SHARE
   function isDispensable(room: Room): boolean {
     if (isUnused(room)) return true
     if (!room.match) return hasSingleHuman(room) || (waitingRoomCounts.get(room.openedFrom) ?? 0) > maxWaitingRooms

@@ -73,6 +73,12 @@ it('a household that keeps many tables open loses them first, whatever its IPv6 
   )
 })
 
+it('networks with several waiting rooms each lose them first if most tables are waiting rooms', async () => {
+  await withServer({ settings }, (server) =>
+    expectRoomForHosts(server, (index) => openPair(server, `198.51.100.${index % 4}`), 0),
+  )
+})
+
 it('friends who wait for others keep their table, and new hosts are told that the server is full', async () => {
   await withServer({ settings }, async (server) => {
     const groups: ScriptedPlayer[][] = []

@@ -190,9 +190,10 @@ it('closes rooms with a single inactive player when the server is full', async (
       expect(await first.errorOrOk(first.ask('GET_PUBLIC_STATE', { roomId }))).toBe('OK')
     }
     for (const lone of [second, third]) await lone.join(friends[0].roomId)
-    const otherPlayers = [await openTable(port, 2), await openTable(port, 2)].flat()
+    const otherTables = [await openTable(port, 2), await openTable(port, 2)]
+    for (const [host] of otherTables) await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     await expect(openTable(port, 1)).rejects.toThrow('Server is busy')
-    for (const player of [...friends, first, second, third, ...otherPlayers]) await player.leave()
+    for (const player of [...friends, first, second, third, ...otherTables.flat()]) await player.leave()
   })
   expect(consoleWarn.mock.calls).toEqual([[expect.stringContaining('GAME_TABLES')]])
   consoleWarn.mockRestore()
