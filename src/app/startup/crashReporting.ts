@@ -1,3 +1,4 @@
+import { hasConsent } from '../../shell/consent/consent'
 import { scrubTelemetryText, withoutQueries } from '../../shell/telemetry/scrubText'
 
 let isStarted = false
@@ -21,6 +22,8 @@ export async function initCrashReporting(dsn: string | undefined): Promise<boole
       normalizeDepth: 5,
       ignoreErrors: ['ResizeObserver loop limit exceeded', 'Non-Error promise rejection captured'],
       beforeSend(event) {
+        // The player may have withdrawn the consent in another tab.
+        if (!hasConsent('analytics')) return null
         for (const thrown of event.exception?.values ?? []) thrown.value = scrubTelemetryText(thrown.value)
         return event
       },

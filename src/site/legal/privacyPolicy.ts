@@ -4,7 +4,7 @@ import { heading, type LegalDocument, list, type PolicyCopy, paragraph, subheadi
 
 export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument => ({
   title: 'Privacy Policy',
-  date: '2026-12-28',
+  date: '2026-12-29',
   testId: 'privacy-page',
   pagerTestId: 'privacy-pager',
   pagerLabel: 'Privacy',
@@ -32,13 +32,15 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument
         subheading('Gameplay data'),
         list(
           'Match results, ratings, coins, XP and your level.',
-          'When you join or leave a table.',
+          'On which days you play, and when you join or leave a table.',
           'Bids and tricks of your matches for replays, when those are enabled.',
-          'Friend requests and tournament entries.',
+          'Friend requests, club memberships and tournament entries.',
+          'Which advertisements for a reward you were offered, and which you watched.',
         ),
         subheading('Technical data'),
         list(
           'Always: how long the app takes to start, lost connections and errors, with the page on which they happen, the kind of device and the version of the app. These reports name neither you nor your device, and are deleted after 90 days. Only if you agree to analytics, they contain an identifier of the device.',
+          'If you allow notifications: the address at which your device receives them.',
           'If you leave a running match as a guest: an identifier of the device, for three days, because guests have to wait before their next match.',
         ),
       ],

@@ -25,7 +25,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
     pageTitle: 'Velmora 304 Privacy Policy',
     description: 'What data Velmora 304 collects, how it is used, and your choices.',
     title: 'Privacy Policy',
-    date: '2026-12-28',
+    date: '2026-12-29',
     testId: 'privacy-page',
     blocks: [
       paragraph(
@@ -34,8 +34,8 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
       heading('Data we collect'),
       list(
         '**Account data:** your display name, how you sign in, a profile photo if you add one, your language, and the date on which the account was made.',
-        '**Gameplay data:** match results, ratings, coins, XP and level, joining and leaving tables, friend requests and tournament entries.',
-        '**Technical data:** always how long the app takes to start, lost connections and errors, with the kind of device and the version of the app, for 90 days; and for three days an identifier of the device if you leave a running match as a guest.',
+        '**Gameplay data:** match results, ratings, coins, XP and level, the days on which you play, joining and leaving tables, friend requests, club memberships, tournament entries, and advertisements that you were offered or watched for a reward.',
+        '**Technical data:** always how long the app takes to start, lost connections and errors, with the kind of device and the version of the app, for 90 days; the address of the device for notifications, if you allow them; and for three days an identifier of the device if you leave a running match as a guest.',
       ),
       heading('Cookies'),
       paragraph(
@@ -108,7 +108,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
     pageTitle: 'Velmora 304 Data Deletion Instructions',
     description: 'How to have your Velmora 304 account and its data deleted.',
     title: 'Data Deletion Instructions',
-    date: '2026-12-28',
+    date: '2026-12-29',
     testId: 'data-deletion-page',
     blocks: [
       heading('Delete your account'),
@@ -118,7 +118,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
       ),
       heading('What is deleted'),
       paragraph(
-        'Your profile with its name and photo, your sign-in, wallet, friends, tournament entries and match history.',
+        'Your profile with its name and photo, your sign-in, wallet, friends, tournament entries and match history, and everything else that is stored with your account.',
       ),
       heading('What stays'),
       list(
