@@ -28,7 +28,7 @@ export function PressKitPage() {
             </a>,
           ],
         ]}
-        pitch="304 is the card game of South Asian evenings: a bidding war, a secret trump, and tricks of four cards. Velmora 304 rebuilds it as a fast online game and leaves out the gambling trappings of mobile cards. It is free to play, coins buy cosmetics only, and tournaments pay in that soft currency. There are no real-money stakes and no withdrawals."
+        pitch="304 is the card game of South Asian evenings: a bidding war, a secret trump, and tricks of four cards. Velmora 304 rebuilds it as a fast online game and leaves out the gambling trappings of mobile cards. It is free to play, and coins buy cosmetics only. There are no real-money stakes and no withdrawals."
         backLink={
           <ButtonLink size="small" to="/">
             ← Back to home

@@ -25,7 +25,9 @@ export const VELMORA_PRESS_KIT: PressKitRecord = {
     ['Partnership scoring', 'Two against two in fixed seats, with running totals up to 304.'],
     [
       'Tournaments',
-      `${areCupsOver() ? 'The cups of this season are over' : 'Cups for pairs on set dates'}: an open round, a bracket of up to 64 pairs, a final table.`,
+      areCupsOver()
+        ? 'The cups of this season are over. They had an open round, a bracket of up to 64 pairs and a final table.'
+        : 'Cups for pairs on set dates: an open round, a bracket of up to 64 pairs, a final table.',
     ],
     ['Daily Reward Wheel', 'One free spin per UTC day for every account, and every slot gives something.'],
     ['Private tables', 'Friends join by an invite code; phones are held in landscape.'],
