@@ -24,7 +24,7 @@ function PageWithDialog({ isPlaying }: { isPlaying: boolean }) {
   return <LazyDialog code={MISSING} props={{}} />
 }
 
-test('a dialog whose files a release has replaced brings the new version, but not during a match', async () => {
+test('a dialog whose files a release has replaced brings the new version, once and not during a match', async () => {
   // The type is set later, because happy-dom would otherwise try to load the script.
   document.head.innerHTML = '<script src="/assets/index.js" type="text/waits"></script>'
   document.head.querySelector('script')?.setAttribute('type', 'module')
@@ -34,6 +34,11 @@ test('a dialog whose files a release has replaced brings the new version, but no
   await screen.findByText(/updated in the meantime/)
   expect(reload).not.toHaveBeenCalled()
   match.unmount()
-  render(<PageWithDialog isPlaying={false} />)
+  const outdatedPage = render(<PageWithDialog isPlaying={false} />)
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  outdatedPage.unmount()
+  // A cache may deliver the old page again.
+  render(<PageWithDialog isPlaying={false} />)
+  await screen.findByText(/did not arrive/)
+  expect(reload).toHaveBeenCalledOnce()
 })

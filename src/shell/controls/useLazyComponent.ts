@@ -2,6 +2,7 @@ import { type ComponentType, startTransition, useEffect, useState } from 'react'
 import { useRetryOnReconnect } from '../backend/useRetryOnReconnect'
 import { afterFrame } from '../hooks/afterFrame'
 import { hasRunningMatch } from '../hooks/runningMatch'
+import { readText, writeText } from '../storage/storage'
 import { type LazyComponent, preloadComponents } from './lazyComponent'
 
 export type LazyComponentState<Props> =
@@ -13,14 +14,20 @@ export type LazyComponentState<Props> =
 /** Time after which a server that does not respond counts as unreachable. */
 const RELEASE_CHECK_TIMEOUT_MS = 10_000
 
+/** Session storage key of the last release that was reloaded because its files no longer existed. */
+const RELOADED_RELEASE_KEY = 'velmora304:reloadedRelease'
+
+/** Returns the URL of the main script, which is different in each release. */
+const currentRelease = () => document.querySelector<HTMLScriptElement>('script[type="module"][src]')?.src ?? ''
+
 /**
  * Checks whether a new release has replaced this version, whose files then no longer exist. "silent" means that the
  * server does not respond.
  */
 async function checkForNewRelease(): Promise<'replaced' | 'same' | 'silent'> {
-  const mainScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
-  if (!mainScript) return 'same'
-  return fetch(mainScript.src, {
+  const release = currentRelease()
+  if (!release) return 'same'
+  return fetch(release, {
     method: 'HEAD',
     cache: 'no-store',
     signal: AbortSignal.timeout(RELEASE_CHECK_TIMEOUT_MS),
@@ -57,9 +64,17 @@ export function useLazyComponent<Props>(
         const releaseStatus = reloads === 'never' ? 'silent' : await checkForNewRelease()
         if (isUnmounted) return
         // A reload helps after a new release, and in browsers that cache a failed import until the page is reloaded.
-        const canReloadHelp = releaseStatus === 'replaced' || (releaseStatus === 'same' && attempt > 0)
-        if (canReloadHelp && (reloads === 'always' || !hasRunningMatch())) window.location.reload()
-        else setState({ kind: 'failed', reason: releaseStatus === 'replaced' ? 'outdated' : 'connection' })
+        // If a cache still contains the old page, the page would reload forever, so only the player can repeat it.
+        const canReloadHelp =
+          attempt > 0
+            ? releaseStatus !== 'silent'
+            : releaseStatus === 'replaced' && readText(RELOADED_RELEASE_KEY, 'session') !== currentRelease()
+        const mayReload = reloads === 'always' || !hasRunningMatch()
+        if (canReloadHelp && mayReload) {
+          writeText(RELOADED_RELEASE_KEY, currentRelease(), 'session')
+          window.location.reload()
+        } else
+          setState({ kind: 'failed', reason: releaseStatus === 'replaced' && !mayReload ? 'outdated' : 'connection' })
       },
     )
     return () => {
