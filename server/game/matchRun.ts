@@ -10,7 +10,16 @@ import type { MoveError } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { humansOf, isAway, isExpectedBack, isRunning, type Room, type ServerContext, seatsOf } from './room'
+import {
+  humansOf,
+  isAway,
+  isExpectedBack,
+  isReplaceable,
+  isRunning,
+  type Room,
+  type ServerContext,
+  seatsOf,
+} from './room'
 
 /** Returns the account or bot on each seat, in the format of the backend. Waits until all accounts are known. */
 export async function seatRecords(room: Room) {
@@ -27,7 +36,9 @@ export function matchSettings({ settings }: ServerContext): MatchSettings {
 
 export function startMatch(room: Room): void {
   const { context } = room
-  const isBot = (id: SeatId) => room.seats[id]?.isBot ?? true
+  // Until their players return, bots play on the seats that nobody has waited for.
+  for (const seat of humansOf(room)) if (isReplaceable(room, seat)) seat.isTakenOver = true
+  const isBot = (id: SeatId) => room.seats[id]?.isBot !== false || room.seats[id].isTakenOver
   const bots = { P1: isBot('P1'), P2: isBot('P2'), P3: isBot('P3'), P4: isBot('P4') }
   const newMatch = createMatch(matchSettings(context), bots, { now: context.now(), random: context.random })
   room.record.matchStarted(() => seatRecords(room))

@@ -49,15 +49,11 @@ export function waitingForText({ players, isReady, freeCount, isAllReady, awaits
 export const isClosedToNewPlayers = (table: RoomPublicSnapshot): boolean =>
   table.phase !== 'LOBBY' || isTableFull(table)
 
-/**
- * Returns the seat to request for a player who joins through the room's URL: the previous one if it is free, otherwise
- * any free seat. Without one, the server chooses a seat.
- */
-export function preferredSeat(table: RoomPublicSnapshot | null, lastSeat: SeatId | undefined): SeatId | undefined {
-  const freeSeats = SEATS.filter(
+/** Returns the seat to request for a player who joins through the room's URL. Without one, the server chooses a seat. */
+export function preferredSeat(table: RoomPublicSnapshot | null): SeatId | undefined {
+  return SEATS.find(
     (seat) => table && seat !== table.hostPlayerId && !table.players.some(({ playerId }) => playerId === seat),
   )
-  return freeSeats.find((seat) => seat === lastSeat) ?? freeSeats[0]
 }
 
 export function waitingRoomCaption({ isOpen, players, freeCount, unreadyCount, awaits }: WaitingRoomState): string {

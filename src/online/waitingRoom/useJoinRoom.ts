@@ -27,7 +27,7 @@ const NOT_JOINED = "Couldn't join the room."
 
 /**
  * Joins a room for a player who opened its URL and has no seat there. `leavesMatch` is true if joining ends the player's
- * running match at another table. `lastSeat` is the seat that the player has had in this room, if any.
+ * running match at another table. A player who has had a seat in this room, `lastSeat`, gets it again if it is free.
  */
 export function useJoinRoom(
   socket: GameSocket,
@@ -110,7 +110,7 @@ export function useJoinRoom(
           : null
       setFailure(errorText)
       // In a running match no seat is requested, because only the server knows which seat belongs to the player.
-      if (!errorText) void send(table && isMatchRunning(table) ? undefined : preferredSeat(table, lastSeat))
+      if (!errorText) void send(table && isMatchRunning(table) ? undefined : (lastSeat ?? preferredSeat(table)))
     },
   }
 }
