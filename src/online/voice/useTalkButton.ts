@@ -1,4 +1,4 @@
-import { type MouseEvent, type PointerEvent, useRef } from 'react'
+import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 
 interface TalkButton {
   isReady: boolean
@@ -15,6 +15,8 @@ interface TalkButton {
  */
 export function useTalkButton({ isReady, isTransmitting, talk, onEnter }: TalkButton) {
   const press = useRef({ isHeld: false, wasTalking: false })
+  // Without the button, the player could not switch the microphone off.
+  useEffect(() => () => talk(false), [talk])
   return {
     onPointerDown({ currentTarget, pointerId }: PointerEvent<HTMLElement>) {
       if (!isReady) return
