@@ -18,6 +18,8 @@ export default defineConfig((environment) =>
       // minute.
       testTimeout: 300_000,
       hookTimeout: 300_000,
+      expect: { poll: { timeout: 30_000 } },
+      setupFiles: 'scripts/prepareTestFile.ts',
       env: { DATABASE_MEMORY: '16MB' },
       // Tests use the WebAssembly database too briefly to benefit from V8's second, optimising compilation.
       execArgv: ['--liftoff-only'],
@@ -39,7 +41,6 @@ export default defineConfig((environment) =>
             name: 'together',
             include: ['src/**/*.test.{ts,tsx}'],
             pool: 'vmForks',
-            setupFiles: 'scripts/prepareTestFile.ts',
           },
         },
       ],

@@ -51,12 +51,10 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
     await newest.leave()
 
     await expect
-      .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
+      .poll(() => argumentsOf('server_seat_abandoned_v1'))
       .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-2' }])
     await expect
-      .poll(() => host.table?.players[1].droppedAtMs && Date.now() - host.table.players[1].droppedAtMs, {
-        timeout: 5000,
-      })
+      .poll(() => host.table?.players[1].droppedAtMs && Date.now() - host.table.players[1].droppedAtMs)
       .toBeGreaterThan(120_000 * settings.clockScale)
     const latePlayer = await ScriptedPlayer.connect(port)
     // A guest needs the token to return, a member only the room code.
@@ -179,7 +177,7 @@ it('ends a match that everybody has left, and never waits longer than the timers
     await idle[0].until((table) => table.completedTrickCount, 'a trick without anybody')
     for (const player of idle) await player.leave()
     await expect
-      .poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 })
+      .poll(() => argumentsOf('server_match_end_v1'))
       .toMatchObject([{ p_room_id: idle[0].roomId, p_result: { abandoned: true, winner_team: null } }])
     const latePlayer = await ScriptedPlayer.connect(port)
     const readTable = () => latePlayer.errorOrOk(latePlayer.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId }))
@@ -214,7 +212,7 @@ it('leaving is free while the whole table is disconnected', async () => {
     for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.seatFields)
     await players[0].until((table) => table.phase === 'PLAYING', 'the first card')
     await Promise.all(players.map((player) => player.leave()))
-    await expect.poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 }).toHaveLength(1)
+    await expect.poll(() => argumentsOf('server_match_end_v1')).toHaveLength(1)
     expect(argumentsOf('server_seat_abandoned_v1')).toEqual([])
   })
 })
@@ -228,7 +226,7 @@ it('leaving is free for a player who has not seen a hand yet', async () => {
     await player.ask('ENTER_LIVE_TABLE', player.seatFields)
     await player.ask('LEAVE_ROOM', player.seatFields)
     await expect
-      .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
+      .poll(() => argumentsOf('server_seat_abandoned_v1'))
       .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-3' }])
     for (const seatedPlayer of [host, leaving, player]) await seatedPlayer.leave()
   })
@@ -247,7 +245,7 @@ it('a player who was not ready pays for leaving only after a first move, and the
     await absent.leave()
     await leaving.leave()
     await expect
-      .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
+      .poll(() => argumentsOf('server_seat_abandoned_v1'))
       .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-3' }])
     await host.leave()
   })

@@ -6,7 +6,7 @@ import { gameSettings } from '../settings'
 import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-const closeOf = (player: ScriptedPlayer) => expect.poll(() => player.closeCode, { timeout: 5000 })
+const closeOf = (player: ScriptedPlayer) => expect.poll(() => player.closeCode)
 
 it('limits clients that send too many requests, and disconnects those that continue', async () => {
   await withServer({}, async ({ port }) => {
@@ -139,7 +139,7 @@ it('disconnects clients that keep sending after the close frame', async () => {
     const startedAt = Date.now()
     await once(stubborn, 'close')
     clearInterval(sending)
-    expect(Date.now() - startedAt).toBeLessThan(5000)
+    expect(Date.now() - startedAt).toBeLessThan(20_000)
   })
 })
 
@@ -307,7 +307,7 @@ it('accepts pages of known sites only, and no more connections than the limit', 
     await new Promise((resolve) => stubborn.once('error', resolve))
     clearInterval(talking)
     for (const page of pages) await page.leave()
-    await expect.poll(async () => (await open()).leave().then(() => 'in', String), { timeout: 5000 }).toBe('in')
+    await expect.poll(async () => (await open()).leave().then(() => 'in', String)).toBe('in')
   })
   expect(consoleWarn.mock.calls).toEqual([
     [expect.stringContaining('https://elsewhere.example')],

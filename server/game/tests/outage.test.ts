@@ -24,7 +24,7 @@ it('reports a room and its accounts to the backend that were added while it was 
     isAway = false
     const calledProcedures = () => calls.map(([name]) => name).slice(1, 4)
     const names = ['server_room_open_v1', 'server_match_start_v1', 'server_match_phase_v1']
-    await expect.poll(calledProcedures, { timeout: 10_000 }).toEqual(names)
+    await expect.poll(calledProcedures).toEqual(names)
     const [{ user_id: first }, { user_id: second }] = Object(calls[2]?.[1]).p_seats
     expect([first, second]).toEqual(['user-1', 'user-2'])
     await host.leave()

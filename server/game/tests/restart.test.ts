@@ -149,7 +149,7 @@ it('pays a match once whose end the backend had not confirmed, and restores the 
   const { roomId } = host
   lostCallName = 'server_match_end_v1'
   for (const one of [host, guest]) one.play()
-  await expect.poll(() => failures, { timeout: 15_000 }).toBeGreaterThan(0)
+  await expect.poll(() => failures).toBeGreaterThan(0)
   // The pages receive no result before the backend has stored it.
   expect(host.table?.rematch).toBeUndefined()
   await before.close()
@@ -214,7 +214,7 @@ it('pays a player whose account was not confirmed before the restart, once the p
   const page = await ScriptedPlayer.connect(after.port)
   await page.rebind(host, { accessToken: 'user-1' })
   knowsAccounts = true
-  await expect.poll(() => argumentsOf('server_match_start_v1'), { timeout: 10_000 }).toHaveLength(1)
+  await expect.poll(() => argumentsOf('server_match_start_v1')).toHaveLength(1)
   expect(argumentsOf('server_match_start_v1')[0].p_seats).toMatchObject([
     { user_id: 'user-1' },
     { user_id: null },
@@ -307,7 +307,7 @@ it('continues without a disk, logs that once, and saves the rooms again when the
   await host.until((table) => table.completedTrickCount, 'a trick')
   expect(error).toHaveBeenCalledOnce()
   await rm(folder)
-  await expect.poll(() => news.mock.calls.length, { timeout: 5000 }).toBe(1)
+  await expect.poll(() => news.mock.calls.length).toBe(1)
   await server.close()
   const after = await open()
   expect((await comeBack(after, host)).own?.hand.length).toBeGreaterThan(0)

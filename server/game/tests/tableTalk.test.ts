@@ -31,7 +31,7 @@ it('a finished table stays open while its players write or talk, and says why it
     const call = { roomId, toPlayerId: 'P2', voiceKind: 'offer', voicePayload: 'v=0' } as const
     // Pages repeat voice signals even if nobody is there, so these must not keep the table open.
     const calls = setInterval(() => void host.ask('VOICE_SIGNAL', call), 200)
-    await expect.poll(() => closings, { timeout: 5000 }).toEqual(['roomIdle', 'roomIdle'])
+    await expect.poll(() => closings).toEqual(['roomIdle', 'roomIdle'])
     clearInterval(calls)
     const vote = host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
     expect((await vote).reason).toBe('roomIdle')

@@ -40,9 +40,8 @@ test('"Reduce motion" stops all animations at the table, and the switch in its s
   render(<KestaniGamePage />, { wrapper: MemoryRouter })
   expect(isMotionOff()).toBe(true)
 
-  const findElement = (id: string) => screen.findByTestId(id, {}, { timeout: 10_000 })
-  fireEvent.click(await findElement('corner-settings'))
-  const control = await findElement('settings-sound-reduced-motion-control')
+  fireEvent.click(await screen.findByTestId('corner-settings'))
+  const control = await screen.findByTestId('settings-sound-reduced-motion-control')
   const isOn = () => control.getAttribute('aria-checked')
   expect(isOn()).toBe('true')
   fireEvent.click(control)

@@ -57,7 +57,7 @@ vi.mock('../tutorial/Learn304Stage', () => ({
 beforeAll(async () => {
   open()
   press('onboarding-next')
-  await screen.findByTestId('stage-finish', {}, { timeout: 20_000 })
+  await screen.findByTestId('stage-finish')
   cleanup()
 })
 beforeEach(() => {

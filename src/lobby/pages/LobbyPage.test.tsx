@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { clearLastPrivateRoom, saveLastPrivateRoom } from '../../online/room/privateRoomSession'
@@ -9,9 +9,6 @@ import { getMusicSettings, setMusicSettings } from '../../shell/music/musicPrefs
 import { markPatchNotesSeen } from '../patchNotes/patchNotes'
 import { claimDailyStreak } from '../streak/dailyStreak'
 import { LobbyPage } from './LobbyPage'
-
-// Dialogs are loaded on demand, which takes long on a busy machine.
-configure({ asyncUtilTimeout: 10_000 })
 
 const CurrentUrl = () => {
   const { pathname, search } = useLocation()

@@ -49,12 +49,11 @@ function open(roomId: string) {
 }
 
 const id = (name: string) => `private-room-${name}`
-const until = (holds: () => void) => waitFor(holds, { timeout: 8000 })
 const press = (name: string) => fireEvent.click(screen.getByTestId(id(name)))
-const untilShown = (name: string) => until(() => screen.getByTestId(id(name)))
-const untilAt = (path: string) => until(() => expect(screen.getByTestId('place').textContent).toBe(path))
+const untilShown = (name: string) => waitFor(() => screen.getByTestId(id(name)))
+const untilAt = (path: string) => waitFor(() => expect(screen.getByTestId('place').textContent).toBe(path))
 const untilPressable = (name: string) =>
-  until(() => expect(screen.getByTestId<HTMLButtonElement>(id(name)).disabled).toBe(false))
+  waitFor(() => expect(screen.getByTestId<HTMLButtonElement>(id(name)).disabled).toBe(false))
 
 /** Stores this player's seat, as creating or joining a table does. */
 async function sitAs(player: ScriptedPlayer) {
@@ -73,7 +72,7 @@ it('a new player gets any free seat, can change it, and moves to the table with 
   await untilPressable('fresh-join-action')
   fireEvent.change(screen.getByTestId(id('fresh-join-name')), { target: { value: '  Ann  ' } })
   press('fresh-join-action')
-  await until(() => expect(readLastPrivateRoom(roomId)).toMatchObject({ playerId: 'P3', displayName: 'Ann' }))
+  await waitFor(() => expect(readLastPrivateRoom(roomId)).toMatchObject({ playerId: 'P3', displayName: 'Ann' }))
   expect(screen.getByTestId(id('your-partner')).textContent).toBe('Your partner: P1 (Guest P1)')
 
   expect(screen.queryByTestId(id('fill-rule'))).toBeNull()
@@ -82,7 +81,7 @@ it('a new player gets any free seat, can change it, and moves to the table with 
 
   await untilPressable('seat-P4-sit-here')
   press('seat-P4-sit-here')
-  await until(() => expect(readLastPrivateRoom(roomId)?.playerId).toBe('P4'))
+  await waitFor(() => expect(readLastPrivateRoom(roomId)?.playerId).toBe('P4'))
   press('ready-toggle')
   await host.until(({ players }) => players.find(({ playerId }) => playerId === 'P4')?.ready)
 
@@ -96,7 +95,7 @@ it('the host sees what the table is waiting for, and can start when everybody is
   const people = await openTable(server.port, 3)
   const { roomId } = people[0]
   await sitAs(people[0])
-  await until(() => expect(screen.getByTestId(id('start-match')).textContent).toBe('Waiting for 1 more…'))
+  await waitFor(() => expect(screen.getByTestId(id('start-match')).textContent).toBe('Waiting for 1 more…'))
   expect(screen.getByTestId(id('start-with-bots')).textContent).toBe('Start with Bots (1 bots)')
 
   press('ready-toggle')
@@ -104,7 +103,9 @@ it('the host sees what the table is waiting for, and can start when everybody is
   const fourth = await ScriptedPlayer.connect(server.port, 'Fourth')
   await fourth.join(roomId)
   await fourth.ask('SET_READY', { ...fourth.seatFields, ready: true })
-  await until(() => expect(screen.getByTestId(id('start-match')).textContent).toBe('Waiting for everyone to be ready…'))
+  await waitFor(() =>
+    expect(screen.getByTestId(id('start-match')).textContent).toBe('Waiting for everyone to be ready…'),
+  )
   expect(screen.queryByTestId(id('start-with-bots'))).toBeNull()
   await untilPressable('ready-toggle')
   press('ready-toggle')
@@ -119,7 +120,7 @@ it('a host who is ready can start without a friend who is not, and everybody rea
   const [host, second, third] = people
   await third.ask('SET_READY', { ...third.seatFields, ready: false })
   await sitAs(second)
-  await until(() =>
+  await waitFor(() =>
     expect(screen.getByTestId(id('non-host-wait')).textContent).toBe('Waiting for Guest P3 to be ready.'),
   )
   expect(screen.queryByTestId(id('start-anyway'))).toBeNull()
@@ -163,7 +164,7 @@ it('while the page is hidden, others can get the seat of a player who is not rea
   await inBrowser.join(host.roomId)
   expect(inBrowser.seat).toBe('P2')
   showPage('visible')
-  await until(() => expect(screen.getByTestId(id('banner-body')).textContent).toContain('your seat was given away'))
+  await waitFor(() => expect(screen.getByTestId(id('banner-body')).textContent).toContain('your seat was given away'))
   await inBrowser.ask('LEAVE_ROOM', inBrowser.seatFields)
   await untilPressable('ready-toggle')
   expect(readLastPrivateRoom(host.roomId)?.playerId).toBe('P2')
@@ -175,9 +176,9 @@ it('after a restart of the server the page says that the table is gone, and stop
   await sitAs(host)
   const { port } = server
   await server.close()
-  await until(() => expect(screen.getByTestId(id('connection-pill')).textContent).not.toBe('Connected'))
+  await waitFor(() => expect(screen.getByTestId(id('connection-pill')).textContent).not.toBe('Connected'))
   server = await createGameServer({ port })
-  await until(() =>
+  await waitFor(() =>
     expect(screen.getByTestId(id('banner-body')).textContent).toBe(
       'This table no longer exists. The host may have closed it.',
     ),
@@ -193,7 +194,7 @@ it('a table that was closed on another page offers no seat', async () => {
   const otherPlayer = await ScriptedPlayer.connect(server.port)
   host.token = readLastPrivateRoom(host.roomId)?.reconnectToken ?? ''
   await otherPlayer.rebind(host)
-  await until(() => screen.getByTestId('playing-elsewhere'))
+  await waitFor(() => screen.getByTestId('playing-elsewhere'))
   await otherPlayer.ask('LEAVE_ROOM', otherPlayer.seatFields)
   await untilShown('fresh-join-error')
   expect(screen.queryByTestId('playing-elsewhere')).toBeNull()
@@ -211,7 +212,7 @@ it('joining another table leaves the previous one, so that nobody waits there', 
   press('fresh-join-action')
   const table = await friend.until(({ hostPlayerId }) => hostPlayerId === 'P2', 'the mark of the host')
   expect(table.players).toHaveLength(1)
-  await until(() => expect(readLastPrivateRoom(other.roomId)?.playerId).toBe('P2'))
+  await waitFor(() => expect(readLastPrivateRoom(other.roomId)?.playerId).toBe('P2'))
   await other.leave()
   await friend.leave()
 })

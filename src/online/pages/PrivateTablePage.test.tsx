@@ -50,8 +50,7 @@ const App = ({ at }: { at: string }) => (
 const open = (address: string) => render(<App at={address} />)
 
 const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
-const until = (holds: () => void) => waitFor(holds, { timeout: 5000 })
-const untilAt = (path: string) => until(() => expect(screen.getByRole('status').textContent).toBe(path))
+const untilAt = (path: string) => waitFor(() => expect(screen.getByRole('status').textContent).toBe(path))
 
 it('an invite link that is opened twice leads to the same seat', async () => {
   const [host] = await openTable(server.port, 1)
@@ -71,7 +70,7 @@ it('an invitation shows only the code of its own table, also if the player tries
   open('/private-table?join=NOSUCH')
   expect(screen.getByTestId('private-table-invitation').textContent).toContain('NOSUCH')
   expect(screen.queryByTestId('private-table-create-action')).toBeNull()
-  await until(() => screen.getByTestId('private-table-create-action'))
+  await waitFor(() => screen.getByTestId('private-table-create-action'))
   fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: host.roomId } })
   press('private-table-join-action')
   expect(screen.queryByTestId('private-table-invitation')).toBeNull()
@@ -96,7 +95,7 @@ it('waits for the session before joining, so that a member is not seated as a gu
   plays.who = { kind: 'unknown', expectedId: 'ana' }
   const [host] = await openTable(server.port, 1)
   const { rerender } = open(`/private-table?join=${host.roomId}`)
-  await until(() => expect(screen.getByTestId('private-table-awaiting-connection-body')).toBeTruthy())
+  await waitFor(() => expect(screen.getByTestId('private-table-awaiting-connection-body')).toBeTruthy())
   await new Promise((resolve) => setTimeout(resolve, 500))
   expect(host.table?.players).toHaveLength(1)
   plays.who = { kind: 'guest' }
@@ -118,7 +117,7 @@ it('creates the table with another code when the first one is taken', async () =
   open('/private-table')
   random.mockRestore()
   press('private-table-create-action')
-  await until(() => expect(readLastPrivateRoom()?.roomId).not.toBe('AAAAAA'))
+  await waitFor(() => expect(readLastPrivateRoom()?.roomId).not.toBe('AAAAAA'))
   await untilAt(`/private-room/${readLastPrivateRoom()?.roomId}`)
   expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true })
 })
@@ -136,11 +135,11 @@ it('invites a friend to the table that is already open, and creates another one 
   const otherPlayers = [await ScriptedPlayer.connect(server.port), await ScriptedPlayer.connect(server.port)]
   for (const otherPlayer of otherPlayers) await otherPlayer.join(roomId)
   open('/private-table?invite=friend')
-  await until(() => screen.getByText(/^All seats at your table are taken/))
+  await waitFor(() => screen.getByText(/^All seats at your table are taken/))
   expect(screen.getByTestId('return-to-table-go').getAttribute('href')).toBe(`/private-room/${roomId}`)
   expect(second.table?.players).toHaveLength(4)
   press('private-table-create-action')
-  await until(() => expect(readLastPrivateRoom()?.roomId).not.toBe(roomId))
+  await waitFor(() => expect(readLastPrivateRoom()?.roomId).not.toBe(roomId))
   for (const person of [second, ...otherPlayers]) await person.leave()
 })
 
@@ -151,7 +150,7 @@ it('offers the way back to a match while it is running', async () => {
   await second.leave()
   saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
   open('/private-table')
-  await until(() => screen.getByTestId('return-to-table-go'))
+  await waitFor(() => screen.getByTestId('return-to-table-go'))
   expect(screen.getByTestId('return-to-table-go').getAttribute('href')).toBe(`/game?room=${roomId}`)
   cleanup()
 
@@ -159,7 +158,7 @@ it('offers the way back to a match while it is running', async () => {
   await page.rebind(second)
   await page.ask('LEAVE_ROOM', page.seatFields)
   open('/private-table')
-  await until(() => expect(readLastPrivateRoom()).toBeNull())
+  await waitFor(() => expect(readLastPrivateRoom()).toBeNull())
   expect(screen.queryByTestId('return-to-table')).toBeNull()
   await page.leave()
   await host.leave()
@@ -173,7 +172,7 @@ it('an invitation during a match at another table asks before it ends that match
   await second.leave()
   saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
   open(`/private-table?join=${friend.roomId}`)
-  await until(() => screen.getByTestId('private-table-return-to-match'))
+  await waitFor(() => screen.getByTestId('private-table-return-to-match'))
   expect(screen.getByTestId('private-table-return-to-match').getAttribute('href')).toBe(`/game?room=${roomId}`)
   expect(friend.table?.players).toHaveLength(1)
   expect(readLastPrivateRoom()?.roomId).toBe(roomId)
@@ -190,11 +189,11 @@ it('cancelling a join frees the seat, and the player can join again', async () =
   host.onFrame = () => seats.push(host.table?.players.length ?? 0)
   open(`/private-table?join=${host.roomId}`)
   // The game server runs locally and responds within milliseconds, so there is little time to cancel.
-  await until(() => {
+  await waitFor(() => {
     screen.getByText('Joining private room…')
     press('private-table-cancel-inflight')
   })
-  await until(() => expect(seats).toContain(2))
+  await waitFor(() => expect(seats).toContain(2))
   await host.until(({ players }) => players.length === 1)
   expect(readLastPrivateRoom()).toBeNull()
 
@@ -212,7 +211,7 @@ it('shows why a code is not valid', async () => {
   fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: ' zzzzzz ' } })
   expect(screen.queryByRole('alert')).toBeNull()
   press('private-table-join-action')
-  await until(() =>
+  await waitFor(() =>
     expect(screen.getByTestId('private-table-unavailable-body').textContent).toBe(
       'Code ZZZZZZ: Table not found — please double-check the code and try again.',
     ),
@@ -227,5 +226,5 @@ it('keeps the seat on a device whose clock is more than a day ahead', async () =
   server = await createGameServer({ port, settings: { clockOffsetMs: -26 * 3600_000 } })
   open('/private-table')
   press('private-table-create-action')
-  await until(() => expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true }))
+  await waitFor(() => expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true }))
 })

@@ -69,19 +69,17 @@ function openPage(port: number, roomId: string) {
   return result
 }
 
-const until = (holds: () => void) => waitFor(holds, { timeout: 10_000 })
-
 it('binds its seat on every new connection, and can then send commands', async () => {
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const firstToken = readLastPrivateRoom(guest.roomId)?.reconnectToken
   expect(firstToken).not.toBe(guest.token)
 
   // The server closes the connection after too many invalid messages.
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
-  await until(() => expect(page.current.socket.connection.status).toBe('reconnecting'))
-  await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))
-  await until(() => expect(readLastPrivateRoom(guest.roomId)?.reconnectToken).not.toBe(firstToken))
+  await waitFor(() => expect(page.current.socket.connection.status).toBe('reconnecting'))
+  await waitFor(() => expect(page.current.socket.connection.status).toBe('reconnected'))
+  await waitFor(() => expect(readLastPrivateRoom(guest.roomId)?.reconnectToken).not.toBe(firstToken))
 
   const { roomId, seat: playerId } = guest
   const notReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
@@ -97,28 +95,28 @@ it('moves the seat to the account, and uses its name, after a guest has signed i
   const { seatFields, token: reconnectToken, name: displayName } = numbered
   saveLastPrivateRoom({ ...seatFields, reconnectToken, displayName, isHost: false, tableCode: '' })
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const user = { id: 'dana', user_metadata: { chosen_name: 'Dana' } }
   const signedIn = { status: 'authenticated', user, session: { access_token: 'any' } }
   account.snapshot = signedIn
   act(() => switchStorageNamespace('dana'))
   act(() => account.tell())
   await host.until(({ players }) => players[2]?.displayName === 'Dana', 'the name')
-  await until(() => expect(page.current.seat.session?.displayName).toBe('Dana'))
+  await waitFor(() => expect(page.current.seat.session?.displayName).toBe('Dana'))
   expect(readLastPrivateRoom()).toMatchObject({ ...seatFields, displayName: 'Dana' })
 })
 
 it('reconnects after a restart of the server, and stops when the table no longer exists', async () => {
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const { port } = server
   await server.close()
   const fields = { roomId: guest.roomId, playerId: guest.seat, ready: true }
-  await until(() => expect(page.current.socket.isConnected).toBe(false))
+  await waitFor(() => expect(page.current.socket.isConnected).toBe(false))
   const outcome = await page.current.socket.request({ type: 'SET_READY', requestId: 'ready', ...fields })
   expect(outcome).toEqual({ kind: 'unanswered' })
   server = await createGameServer({ port })
-  await until(() =>
+  await waitFor(() =>
     expect(page.current.seat.binding).toMatchObject({ kind: 'refused', reason: 'roomNotFound', isFinal: true }),
   )
   expect(readLastPrivateRoom()).toBeNull()
@@ -127,48 +125,48 @@ it('reconnects after a restart of the server, and stops when the table no longer
 
 it('leaves the seat to the page in use, even after a reconnect, until the player asks for it', async () => {
   const firstPage = openPage(server.port, guest.roomId)
-  await until(() => expect(firstPage.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(firstPage.current.seat.binding.kind).toBe('bound'))
   const second = openPage(server.port, guest.roomId)
-  await until(() => expect(firstPage.current.seat.binding.kind).toBe('elsewhere'))
+  await waitFor(() => expect(firstPage.current.seat.binding.kind).toBe('elsewhere'))
 
   for (let i = 0; i < 25; i++) firstPage.current.socket.send({ type: 'PING', requestId: '' })
-  await until(() => expect(firstPage.current.socket.connection.status).toBe('reconnecting'))
-  await until(() => expect(firstPage.current.socket.connection.status).toBe('reconnected'))
+  await waitFor(() => expect(firstPage.current.socket.connection.status).toBe('reconnecting'))
+  await waitFor(() => expect(firstPage.current.socket.connection.status).toBe('reconnected'))
   const { roomId, seat: playerId } = guest
   const notReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
   expect(await second.current.socket.request(notReady)).toMatchObject({ kind: 'ok' })
   expect(firstPage.current.seat.binding.kind).toBe('elsewhere')
 
   act(() => firstPage.current.seat.bindAgain())
-  await until(() => expect(firstPage.current.seat.binding.kind).toBe('bound'))
-  await until(() => expect(second.current.seat.binding.kind).toBe('elsewhere'))
+  await waitFor(() => expect(firstPage.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(second.current.seat.binding.kind).toBe('elsewhere'))
 })
 
 it('learns after a reconnect that the player has moved to another page, and takes the seat back only on request', async () => {
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   vi.stubGlobal('WebSocket', { OPEN: WebSocket.OPEN })
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
-  await until(() => expect(page.current.socket.connection.status).toBe('connection_lost'))
+  await waitFor(() => expect(page.current.socket.connection.status).toBe('connection_lost'))
   const laptop = await ScriptedPlayer.connect(server.port)
   guest.token = readLastPrivateRoom(guest.roomId)?.reconnectToken ?? ''
   await laptop.rebind(guest, { page: 'laptop' })
 
   vi.stubGlobal('WebSocket', WebSocket)
-  await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
   expect(await laptop.errorOrOk(laptop.ask('SET_READY', { ...laptop.seatFields, ready: false }))).toBe('OK')
   act(() => page.current.seat.bindAgain())
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   await laptop.leave()
 })
 
 it('takes the seat back when the other page has closed and the player returns to this one', async () => {
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const otherPlayer = await ScriptedPlayer.connect(server.port)
   guest.token = readLastPrivateRoom(guest.roomId)?.reconnectToken ?? ''
   await otherPlayer.rebind(guest, { page: 'other' })
-  await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
   const turnHere = () => act(() => void document.dispatchEvent(new Event('visibilitychange')))
 
   turnHere()
@@ -180,16 +178,16 @@ it('takes the seat back when the other page has closed and the player returns to
 
   await otherPlayer.leave()
   turnHere()
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
 })
 
 it('uses the seat that the server names, also after the player has changed seats on another page', async () => {
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const { roomId } = guest
   const otherPage = openPage(server.port, roomId)
-  await until(() => expect(otherPage.current.seat.binding.kind).toBe('bound'))
-  await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  await waitFor(() => expect(otherPage.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
   act(
     () =>
       void otherPage.current.socket.sendQueued({ type: 'SELECT_SEAT', requestId: 'move', roomId, targetSeatId: 'P4' }),
@@ -201,7 +199,7 @@ it('uses the seat that the server names, also after the player has changed seats
 
   // The other page has not stored its new seat, as if it had closed before the reply was received.
   act(() => page.current.seat.bindAgain())
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   expect(page.current.seat.session?.playerId).toBe('P4')
   expect(readLastPrivateRoom()?.playerId).toBe('P4')
   await friend.leave()
@@ -209,12 +207,12 @@ it('uses the seat that the server names, also after the player has changed seats
 
 it('never overwrites the stored seat of another table', async () => {
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const otherRoomSession = { roomId: 'OTHER1', playerId: 'P3', reconnectToken: 'other', isHost: false } as const
   saveLastPrivateRoom({ ...otherRoomSession, displayName: 'Ann', tableCode: 'OTHER1' })
   const before = page.current.seat.session?.reconnectToken
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
-  await until(() => expect(page.current.seat.session?.reconnectToken).not.toBe(before))
+  await waitFor(() => expect(page.current.seat.session?.reconnectToken).not.toBe(before))
   expect(readLastPrivateRoom()).toMatchObject(otherRoomSession)
   act(() => page.current.seat.forgetSeat())
   expect(readLastPrivateRoom()).toMatchObject(otherRoomSession)
@@ -224,7 +222,7 @@ it('sends a new name to the table, but keeps a name that was chosen for this tab
   const seat = readLastPrivateRoom()
   if (seat) saveLastPrivateRoom({ ...seat, ownName: guestDisplayName(loadOrCreateGuestIdentity()) })
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   expect((await host.until(({ players }) => players[1].connected)).players[1].displayName).toBe(guest.name)
   const rename = (displayName: string) => () =>
     void guestIdentityRecord.update((identity) => ({ ...identity, displayName }))
@@ -246,13 +244,13 @@ it('does not pass the seat on to the next user of the device, and leaves that us
     tableCode: '',
   })
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   // The player signs out in another tab.
   act(() => switchStorageNamespace(null))
   localStorage.removeItem('velmora304:lastPrivateRoom')
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
-  await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.socket.connection.status).toBe('reconnected'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   await host.until((table) => table.players[1].connected)
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(readLastPrivateRoom()).toBeNull()
@@ -269,7 +267,7 @@ it('does not pass the seat on to an account that signs in on another page after 
   })
   account.snapshot = { status: 'authenticated', user: { id: 'mala' } }
   const page = openPage(server.port, guest.roomId)
-  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   for (const id of [null, 'ruwan']) {
     switchStorageNamespace(id)
     account.snapshot = id ? { status: 'authenticated', user: { id } } : { status: 'anonymous', user: null }

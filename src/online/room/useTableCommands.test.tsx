@@ -82,12 +82,12 @@ it('plays a whole hand by taps, without a single error', async () => {
       }
       return publicSnapshot
     })
-    await waitFor(() => expect(result.current?.phase).toBe('CLOSED'), { timeout: 18_000 })
+    await waitFor(() => expect(result.current?.phase).toBe('CLOSED'))
     const playedCards = result.current?.completedTricks?.flatMap((trick) => trick.playedCards) ?? []
     expect(playedCards.filter((card) => card.playerId === mySeat).length).toBeGreaterThan(3)
     expect(readLastPrivateRoom(roomId)?.reconnectToken).not.toBe(reconnectToken)
 
-    await waitFor(() => expect(result.current?.handNumber).toBe(2), { timeout: 5000 })
+    await waitFor(() => expect(result.current?.handNumber).toBe(2))
     // The player closes the scorecard just as the next hand starts. No error is shown, because the tap was meant to
     // start that hand.
     const onReply = vi.fn()
@@ -95,7 +95,7 @@ it('plays a whole hand by taps, without a single error', async () => {
     scorecard.close?.()
     await waitFor(() => expect(onReply).toHaveBeenCalled())
     const { revision } = result.current ?? {}
-    await waitFor(() => expect(result.current?.revision).not.toBe(revision), { timeout: 5000 })
+    await waitFor(() => expect(result.current?.revision).not.toBe(revision))
     expect([...refusals]).toEqual([])
   })
 })

@@ -18,14 +18,11 @@ test('friends see whether a player is online, in a game, away, disconnected or s
   const atAnn = createPresenceStore(() => ann.client)
   const atBob = createPresenceStore(() => bob.client)
   const bobSeesAnn = (expected: object | undefined) =>
-    vi.waitFor(
-      () => {
-        const entry = atBob.getPresenceSnapshot().get(ann.id)
-        if (expected) expect(entry).toMatchObject(expected)
-        else expect(entry).toBeUndefined()
-      },
-      { timeout: 5000 },
-    )
+    vi.waitFor(() => {
+      const entry = atBob.getPresenceSnapshot().get(ann.id)
+      if (expected) expect(entry).toMatchObject(expected)
+      else expect(entry).toBeUndefined()
+    })
 
   atBob.joinPresence(bob.id, 'lobby')
   atAnn.joinPresence(ann.id, 'lobby')

@@ -240,7 +240,7 @@ it('returns the focus from the table’s buttons to the hand after a while', asy
   rerender(hand(true))
   await new Promise((resolve) => setTimeout(resolve, 100))
   expect(document.activeElement).toBe(mute)
-  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('hand-card-js')), { timeout: 3000 })
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('hand-card-js')))
 })
 
 it('any card can be selected as trump while one is required, and none can be dragged', () => {

@@ -71,7 +71,7 @@ it('the table renders in time, although the mouse keeps moving', async () => {
   const card = screen.getByTestId('card')
   const mouse = setInterval(() => card.dispatchEvent(new MouseEvent('mousemove', { bubbles: true })), 15)
   changeState()
-  await waitFor(() => expect(screen.getByTestId('table').textContent).toBe('2'.repeat(12)), { timeout: 2500 })
+  await waitFor(() => expect(screen.getByTestId('table').textContent).toBe('2'.repeat(12)))
   clearInterval(mouse)
 })
 
