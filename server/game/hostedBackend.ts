@@ -1,4 +1,4 @@
-import { createClient, isAuthRetryableFetchError } from '@supabase/supabase-js'
+import { AuthClient, isAuthRetryableFetchError } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/gameServerBackend'
 
@@ -32,12 +32,13 @@ export function warnIfNobodyIsPaid(backend: GameServerBackend | undefined): void
 
 /** Connects the game server to a hosted backend, with the service key that only servers have. */
 export function connectHostedBackend(url: string, key: string): GameServerBackend {
+  const baseUrl = url.trim().replace(/\/$/, '')
   const serviceKey = key.trim()
   let isKeyRefused = false
 
   async function sendRequest(path: string, token: string, body?: unknown): Promise<unknown> {
     try {
-      const response = await fetch(`${url.trim().replace(/\/$/, '')}${path}`, {
+      const response = await fetch(`${baseUrl}${path}`, {
         method: body === undefined ? 'GET' : 'POST',
         headers: { apikey: serviceKey, authorization: `Bearer ${token}`, 'content-type': 'application/json' },
         body: body === undefined ? undefined : JSON.stringify(body),
@@ -56,7 +57,12 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
    * backend's public keys verify the token. A backend that signs its tokens with a shared secret has no such keys.
    */
   async function userIdOfExpiredToken(token: string, sentAtMs: number): Promise<string | undefined> {
-    const { auth } = createClient(url.trim(), serviceKey, { auth: { persistSession: false, autoRefreshToken: false } })
+    const auth = new AuthClient({
+      url: `${baseUrl}/auth/v1`,
+      headers: { apikey: serviceKey },
+      persistSession: false,
+      autoRefreshToken: false,
+    })
     const { data, error } = await auth
       .getClaims(token, { allowExpired: true })
       .catch(() => ({ data: null, error: null }))

@@ -2,7 +2,7 @@ import { generateKeyPairSync, sign } from 'node:crypto'
 import { once } from 'node:events'
 import { createServer } from 'node:http'
 import * as v from 'valibot'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../backend/startTestBackend'
 import { connectHostedBackend } from '../hostedBackend'
 import { openTable, withServer } from './openTable'
@@ -73,6 +73,8 @@ test('a token with invalid characters gets no seat, and does not keep the others
 })
 
 test('a token that was valid when the player joined counts, although it expired while the backend was down', async () => {
+  // Node has no WebSocket of its own before version 22, but the tests add one.
+  vi.stubGlobal('WebSocket', undefined)
   const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   const jwk = { ...publicKey.export({ format: 'jwk' }), kid: 'key', alg: 'ES256', use: 'sig' }
   const server = createServer(({ url }, response) => {
@@ -102,4 +104,5 @@ test('a token that was valid when the player joined counts, although it expired 
   expect(await hosted.userIdOf(forged, now - 30 * MINUTE_MS)).toBeUndefined()
   expect(await hosted.userIdOf('e30.e30.x', now - 30 * MINUTE_MS)).toBeUndefined()
   server.close()
+  vi.unstubAllGlobals()
 })
