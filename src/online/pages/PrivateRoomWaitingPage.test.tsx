@@ -164,7 +164,9 @@ it('while the page is hidden, others can get the seat of a player who is not rea
   await inBrowser.join(host.roomId)
   expect(inBrowser.seat).toBe('P2')
   showPage('visible')
-  await waitFor(() => expect(screen.getByTestId(id('banner-body')).textContent).toContain('your seat was given away'))
+  await waitFor(() =>
+    expect(screen.getByTestId(id('banner-body')).textContent).toContain('somebody else needed your seat'),
+  )
   await inBrowser.ask('LEAVE_ROOM', inBrowser.seatFields)
   await untilPressable('ready-toggle')
   expect(readLastPrivateRoom(host.roomId)?.playerId).toBe('P2')

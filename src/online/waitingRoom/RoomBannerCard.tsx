@@ -138,6 +138,13 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
         </Banner>
       )
 
+    case 'seat-taken':
+      return (
+        <Banner title="Your seat is taken" actions={<BackToPrivatePlay isOnlyAction />}>
+          <p data-testid="private-room-banner-body">{banner.reason}</p>
+        </Banner>
+      )
+
     case 'closed':
       return (
         <Banner title="Table closed" actions={<BackToPrivatePlay isOnlyAction />}>

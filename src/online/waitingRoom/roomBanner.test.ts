@@ -50,6 +50,7 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], 
   ['all seats are taken', NONE, fullTable, 'none', { kind: 'join-failed', reason: 'This table is full.' }],
   ['the player has a seat on another device', NONE, fullTable, 'waiting', { kind: 'join' }],
   ['the seat was freed', refusedBinding('tokenExpired', true), tableWith({}), 'none', { action: 'join' }],
+  ['the seat was given away', refusedBinding('tokenExpired', true), fullTable, 'none', { kind: 'seat-taken' }],
   ['the table is gone', refusedBinding('roomNotFound', true), tableWith({}), 'none', { action: 'none' }],
   [
     'nobody has started the match within half an hour',

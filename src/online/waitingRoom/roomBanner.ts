@@ -14,6 +14,8 @@ export type RoomBanner =
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
   /** `action` tells how the player can still get a seat: by joining again, or by returning to the stored seat. */
   | { kind: 'reconnect-failed'; reason: string; action: 'join' | 'bind' | 'none' }
+  /** Another player got the seat while this one was away. */
+  | { kind: 'seat-taken'; reason: string }
   | { kind: 'closed'; reason: string }
   | { kind: 'entering' }
   | { kind: 'connecting' }
@@ -21,6 +23,7 @@ export type RoomBanner =
 /** True if the player can only leave the page. */
 export const isDeadEnd = (banner: RoomBanner): boolean =>
   banner.kind === 'closed' ||
+  banner.kind === 'seat-taken' ||
   (banner.kind === 'join-failed' && !banner.canRetry) ||
   (banner.kind === 'reconnect-failed' && banner.action === 'none')
 
@@ -43,8 +46,8 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
   const isRunning = table !== null && isMatchRunning(table)
   const isClosed = table !== null && isClosedToNewPlayers(table)
   if (binding.kind === 'refused' && binding.reason === 'tokenExpired' && isClosed && !isTableOver(table)) {
-    const reason = `You were away, and your seat was given away. ${isRunning ? 'The match has begun.' : TABLE_FULL_TEXT}`
-    return { kind: 'reconnect-failed', reason, action: 'none' }
+    const state = isRunning ? 'the match has begun without you' : 'somebody else needed your seat'
+    return { kind: 'seat-taken', reason: `You were away, and ${state}.` }
   }
   if (join.failure !== null) {
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
