@@ -81,6 +81,9 @@ function isForStart(id: string, modules: ModuleInfos) {
 /**
  * Combines modules that several pages share into a few chunks; otherwise a phone would have to request dozens of small
  * files. A module belongs to the first group that matches, together with its imports.
+ *
+ * The bundler can also form groups without lists of paths (`entriesAware`), but then the lobby needs 41 files instead of
+ * 11, and more bytes.
  */
 export const codeSplitting = {
   groups: [
