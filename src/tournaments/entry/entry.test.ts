@@ -7,6 +7,8 @@ import { fetchOwnCups } from './ownCups'
 
 let server: TestBackend
 beforeAll(async () => {
+  // During the open round of the cup.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-21T12:00Z') })
   server = await startTestBackend()
 })
 afterAll(() => server?.close())
@@ -24,10 +26,6 @@ test('the backend opens and closes each phase at the calendar’s times', async 
 })
 
 test('a player pays only once, and then sees the entry', async () => {
-  const service = server.newClient(await server.serviceKey())
-  const open = { starts_at: new Date(Date.now() - 60_000), ends_at: new Date(Date.now() + 600_000) }
-  const moved = service.from('tournament_events').update(open).eq('event_slug', 'fathers-day').eq('phase_key', 'open')
-  expect((await moved).error).toBeNull()
   const [ann, bob] = [await server.newPlayer('ann'), await server.newPlayer('bob')]
   await ann.client.rpc('init_signed_in_wallet_v1')
   const coinsBalance = ACCOUNT_STARTER.coins - CUP_ENTRY_COINS
