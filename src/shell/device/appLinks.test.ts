@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 /**
  * Behaves like the phone's bridge: pending links go to the first listener only, and the latest link is reported again
@@ -35,6 +35,8 @@ const bridge = vi.hoisted(() => {
   }
 })
 vi.mock('@capacitor/app', () => ({ App: bridge.App }))
+
+beforeEach(bridge.reload)
 
 /** Loads the page with two listeners, one after the other, and returns the links that each of them received. */
 async function loadPage() {

@@ -1,9 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
-import { switchStorageNamespace } from '../storage/storageNamespaces'
+import { playerKey, switchStorageNamespace } from '../storage/storageNamespaces'
 import { readPendingReferralCode, referralErrorText, storePendingReferralCode } from './referral'
 
-const KEY = 'velmora304.pendingReferralCode.v1'
 beforeEach(() => localStorage.clear())
 
 test('a valid code is saved until the sign-in; an invalid one does not replace it', () => {
@@ -14,9 +13,10 @@ test('a valid code is saved until the sign-in; an invalid one does not replace i
 })
 
 test('an invalid saved code is deleted', () => {
-  localStorage.setItem(KEY, 'O')
+  const key = playerKey('velmora304.pendingReferralCode.v1')
+  localStorage.setItem(key, 'O')
   expect(readPendingReferralCode()).toBeNull()
-  expect(localStorage.getItem(KEY)).toBeNull()
+  expect(localStorage.getItem(key)).toBeNull()
 })
 
 test.each([

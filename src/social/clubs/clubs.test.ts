@@ -56,7 +56,7 @@ test('a search matches the exact text in name or slug, including wildcard charac
   expect(await searchClubs('k\\s')).toEqual(['Back\\slash'])
   expect(await searchClubs('plain,slug.neq.x')).toEqual([])
   expect(await searchClubs('plain"),slug.neq.(x')).toEqual([])
-  expect(await searchClubs(' %_% ')).toHaveLength(names.length)
+  expect(await searchClubs(' %_% ')).toEqual(expect.arrayContaining(names))
   expect(await listClubs({ limit: 0 }, ann.client)).toHaveLength(1)
   expect(await listClubs({ languageCode: 'ta' }, ann.client)).toEqual([])
 })
