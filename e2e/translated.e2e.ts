@@ -1,4 +1,5 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
+import { build, type Rolldown } from 'vite'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS } from '../server/game/tests/openTable'
 import { collectErrors, hasReached, play } from './playMatch'
@@ -70,6 +71,19 @@ test.describe('while the browser translates the pages', () => {
       await expectIntact(page, errors)
     }
     await server.close()
+  })
+
+  test('random changes of the content leave no outdated text', async ({ page }) => {
+    const bundles = await build({
+      configFile: false,
+      logLevel: 'warn',
+      define: { 'process.env.NODE_ENV': '"production"' },
+      build: { write: false, lib: { entry: 'e2e/randomContent.tsx', formats: ['iife'], name: 'randomContent' } },
+    })
+    const [{ output }] = bundles as Rolldown.RolldownOutput[]
+    await page.addScriptTag({ content: output[0].code })
+    for (const isMarked of [true, false])
+      expect(await page.evaluate((isMarked) => window.findStaleContent(isMarked), isMarked)).toBeUndefined()
   })
 
   async function openClubsAs(browser: Browser, name: string) {

@@ -11,24 +11,29 @@ const originalChildren = new WeakMap<Node, readonly Node[]>()
 /** The parent, as React knows it, of each node that the translation has removed or moved. */
 const originalParent = new WeakMap<Node, Node>()
 
-/** Texts that React has inserted and not removed. If one of them disappears, the browser has translated it. */
+/** Texts that React has created and not removed. If one of them disappears, the browser has translated it. */
 const reactTexts = new WeakSet<Node>()
 
 let observer: MutationObserver
 let isTranslated = false
 
-/** Call this before React renders. It has no effect until the browser translates the page. */
+/** Call this before React renders. Rendering does not become slower until the browser translates the page. */
 export function supportTranslatedPages(): void {
   observer = new MutationObserver(handleRecords)
   observer.observe(document.documentElement, { childList: true, subtree: true })
-  patchNodeMethods()
+  patchRemoval()
+  document.createTextNode = (data) => {
+    const text = Document.prototype.createTextNode.call(document, data)
+    reactTexts.add(text)
+    return text
+  }
 }
 
 const isFont = (node: Node) => node.nodeName === 'FONT'
 
 function isTranslation({ addedNodes, removedNodes }: MutationRecord): boolean {
   for (const node of addedNodes) if (isFont(node)) return true
-  for (const node of removedNodes) if (reactTexts.has(node)) return true
+  for (const node of removedNodes) if (reactTexts.has(node) && !node.isConnected) return true
   return false
 }
 
@@ -60,6 +65,7 @@ function updateOriginalChildren(parent: Node, records: readonly MutationRecord[]
     originalChildren.delete(parent)
     return
   }
+  if (!isTranslated) patchInsertions()
   isTranslated = true
   originalChildren.set(parent, children)
   for (const child of moved) {
@@ -124,16 +130,14 @@ function restoreSiblingsOf(node: Node): void {
   if (parent) restoreChildren(parent)
 }
 
-/** Makes the methods with which React changes the page restore translated elements first. */
-function patchNodeMethods(): void {
-  const restore = (node: Node) => {
-    handleRecords(observer.takeRecords())
-    restoreSiblingsOf(node)
-  }
-  const prepareInsertion = (node: Node) => {
-    if (isTranslated && originalParent.has(node)) restore(node)
-    if (node instanceof Text) reactTexts.add(node)
-  }
+/** Restores the translated element to which a node belongs, also if the observer has not reported the change yet. */
+function restore(node: Node): void {
+  handleRecords(observer.takeRecords())
+  restoreSiblingsOf(node)
+}
+
+/** Makes the method with which React removes nodes restore translated elements first. */
+function patchRemoval(): void {
   Node.prototype.removeChild = function <T extends Node>(this: Node, child: T): T {
     if (child.parentNode !== this) restore(child)
     reactTexts.delete(child)
@@ -141,13 +145,17 @@ function patchNodeMethods(): void {
     if (isTranslated && child.parentNode !== this) return (child.parentNode?.removeChild(child) ?? child) as T
     return removeChild.call(this, child) as T
   }
+}
+
+/** The same for the methods with which React inserts and moves nodes. */
+function patchInsertions(): void {
   Node.prototype.insertBefore = function <T extends Node>(this: Node, node: T, next: Node | null): T {
-    prepareInsertion(node)
+    if (originalParent.has(node)) restore(node)
     if (next && next.parentNode !== this) restore(next)
-    return insertBefore.call(this, node, isTranslated && next?.parentNode !== this ? null : next) as T
+    return insertBefore.call(this, node, next?.parentNode === this ? next : null) as T
   }
   Node.prototype.appendChild = function <T extends Node>(this: Node, node: T): T {
-    prepareInsertion(node)
+    if (originalParent.has(node)) restore(node)
     return appendChild.call(this, node) as T
   }
 }
