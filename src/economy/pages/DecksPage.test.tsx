@@ -73,7 +73,7 @@ test('a purchase started for an account does not continue as a guest', async () 
   localStorage.removeItem('sb-x-auth-token')
   await setSession('anonymous')
   expect(unlockButtons()[0].disabled).toBe(false)
-  expect(coins()).toBe(50_000 + GUEST_STARTER_COINS)
+  await vi.waitFor(() => expect(coins()).toBe(50_000 + GUEST_STARTER_COINS))
 })
 
 test('a purchase that has timed out is not made later', async () => {

@@ -1,10 +1,12 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import * as backendModule from '../../shell/backend/backend'
 import type { ChannelClient } from '../../shell/backend/liveChannel'
 import { sendTableInvite, sendTableInviteResponse, subscribeTableInvites } from './tableInviteChannel'
 
 const { backend, ann, bob } = await startWithTwoPlayers()
+
+afterEach(() => vi.restoreAllMocks())
 
 const table = { fromDisplayName: 'Ann', fromAvatarUrl: null, roomCode: 'ABC123', roomId: 'ABC123' }
 

@@ -101,9 +101,13 @@ test('the last phase distinguishes the final from the match for third place', ()
 })
 
 test('the bracket shows the players’ names, or the start of the id if the name is unknown', async () => {
-  profiles.data = [{ auth_user_id: 'c1b2c3d4e5f6', display_name: 'Priya' }]
+  profiles.data = [{ auth_user_id: 'd1b2c3d4e5f6', display_name: 'Priya' }]
   authState.mockReturnValue({ user: { id: 'b1b2c3d4e5f6' } })
-  renderPanel({ status: 'subscribed', bracket, matches: [matchOf('first', 0)] })
+  renderPanel({
+    status: 'subscribed',
+    bracket,
+    matches: [{ ...matchOf('first', 0), p2_partner_user_id: 'd1b2c3d4e5f6' }],
+  })
   await screen.findByText(/You \/ Priya/)
   expect(screen.getByTestId('lbp-match-first-p1').textContent).toBe('a1b2c3d4 / —4')
 })
