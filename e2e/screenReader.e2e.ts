@@ -22,9 +22,13 @@ async function playByEar(page: Page, reader: ScreenReader, isOver: () => boolean
   }
 }
 
-const CARD = /\w+ of (?:spades|hearts|diamonds|clubs)/g
 const PLAYED_CARD = /^([^:’]+): (?:a closed card|\w+ of \w+)$/
-const cardsIn = (line: string): string[] => line.match(CARD) ?? []
+
+/** Returns the cards in an announcement such as "Your cards: ace, 7 of spades; king of clubs". */
+const cardsIn = (line: string): string[] =>
+  [...line.matchAll(/([\w, ]+) of (spades|hearts|diamonds|clubs)/g)].flatMap(([, ranks, suit]) =>
+    ranks.split(',').map((rank) => `${rank.trim()} of ${suit}`),
+  )
 
 /** Writes what the player has heard to `spoken.txt` in the folder `test-results`. Read it after changing announcements. */
 const saveSpoken = ({ spoken }: ScreenReader, testInfo: TestInfo) =>
@@ -38,6 +42,9 @@ function expectWholeHand(spoken: readonly string[]) {
   const firstBid = spoken.findIndex((line) => /^► \d+, button|is bidding$/.test(line))
   expect(spoken.findIndex((line) => line.startsWith('Your cards: '))).toBeLessThan(firstBid)
   expect(events.filter((line) => / wins? the bidding with \d+$/.test(line)).length).toBeGreaterThan(0)
+  expect(events.filter((line) => /^Your partner is .+, your opponents are .+ and /.test(line))).toHaveLength(1)
+  const lostFocus = spoken.slice(firstBid).filter((line) => /^► Table .*, RootWebArea$/.test(line))
+  expect(lostFocus, 'the table never loses the focus').toEqual([])
 
   const played = events.slice(events.lastIndexOf(deals.at(-1) ?? '') + 1)
   const tricks = played.join('\n').split(/ takes? the trick/)

@@ -16,6 +16,7 @@ export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
       <button
         type="button"
         className="v-unseen"
+        tabIndex={-1}
         aria-label="Open chat"
         data-testid="private-chat-toggle"
         onClick={() => onOpenChange(true)}

@@ -47,8 +47,8 @@ interface PrivateChatPanelProps {
 }
 
 /**
- * Chat between the players of a private table. The table's chat button opens the panel; the panel's own button is
- * visually hidden and exists for keyboards and screen readers.
+ * Chat between the players of a private table. The table's chat button opens the panel. The panel's own button is hidden
+ * and not in the Tab order.
  */
 export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { roomId, localPlayerId: mySeat, chatLog, sendChat, disabled = false, seatNames, onUnreadChange } = props
@@ -80,6 +80,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
       <button
         type="button"
         className="v-unseen"
+        tabIndex={-1}
         aria-label={isOpen ? 'Close chat' : 'Open chat'}
         aria-expanded={isOpen}
         aria-controls={PANEL_ID}

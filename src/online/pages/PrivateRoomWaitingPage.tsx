@@ -4,12 +4,14 @@ import { avatarUrlFromAuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
+import { LiveRegion } from '../../table/frame/LiveRegion'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { SettingsButton } from '../room/SettingsButton'
 import { PartnerBanner } from '../waitingRoom/PartnerBanner'
 import { RoomActions } from '../waitingRoom/RoomActions'
 import { RoomBannerCard } from '../waitingRoom/RoomBannerCard'
 import { RoomCodeBar } from '../waitingRoom/RoomCodeBar'
+import { roomAnnouncements } from '../waitingRoom/roomAnnouncements'
 import { SeatsArena } from '../waitingRoom/SeatsArena'
 import { useRoomInvites } from '../waitingRoom/useRoomInvites'
 import { useWaitingRoom } from '../waitingRoom/useWaitingRoom'
@@ -49,6 +51,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
         data-watched={room.isGone ? undefined : ''}
         data-testid="private-room-page-body"
       >
+        <LiveRegion state={lobby} announcementsFor={roomAnnouncements} label="Players" testId="private-room-words" />
         {room.isGone ? (
           <div className="arena-felt" aria-hidden="true" />
         ) : (

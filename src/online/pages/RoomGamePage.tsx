@@ -5,6 +5,7 @@ import { LazyPart } from '../../shell/controls/LazyPart'
 import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { onBackOrForward } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
+import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { LazyMissedMatches } from '../missedMatch/LazyMissedMatches'
 import { friendlyRoomError, isTableGone } from '../room/errorTexts'
 import { hasGivenUp } from '../room/giveUpSeat'
@@ -26,6 +27,9 @@ const FAILURE_SCREEN = lazyComponent(() =>
 )
 
 const NO_SEAT_SCREEN = lazyComponent(() => import('../table/NoSeatScreen').then((m) => m.NoSeatScreen))
+
+/** The table usually loads within this time. A dialog would only appear for a moment, and take the focus. */
+const QUIET_LOADING_MS = 1000
 
 interface RoomGamePageProps {
   roomId: string
@@ -61,6 +65,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const hasTable = seat && !seatError && !isElsewhere && !table?.abandoned
   const isLeaving = useBackWhileLoading(isOpening ? 'opening' : hasTable ? 'table' : 'message')
   const leaveTable = useLeaveTable()
+  const isSlow = useTimePassed(QUIET_LOADING_MS)
 
   // After the player has left the table, this page stays mounted until the next page has loaded. If the player presses
   // "forward" in the meantime, the browser returns to this table, so the page has to forget the seat.
@@ -82,6 +87,8 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
     )
 
   if (isElsewhere) return <PlayingElsewhere onReclaimSeat={bindAgain} />
+
+  if (isOpening && !isSlow && !isLeaving) return null
 
   if (!seat || seatError || !table) {
     // After the token has expired, signed-in players can still rejoin a running match with the room code.

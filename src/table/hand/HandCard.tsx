@@ -5,6 +5,7 @@ import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { LockGlyph } from '../stage/LockGlyph'
 import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
+import { cardName } from './cardNames'
 import { isMotionReduced } from './isMotionReduced'
 
 export type HandCardState = 'selected' | 'pending' | 'illegal' | 'playable' | 'locked-trump' | 'in-hand'
@@ -56,7 +57,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
     '--place-turn': `${angle}deg`,
     zIndex: dragState ? 200 : index,
   }
-  const name = `${rank} of ${suit}`
+  const name = cardName({ rank, suit })
   return (
     <div className={cx('pt-hand-place')} style={style} data-card-id={id} data-aside={props.isMovedAside || undefined}>
       <div

@@ -94,8 +94,19 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
   return () => cancelRequest()
 }
 
-/** True if no element has the focus because the focused one was removed from the page. */
-export const isFocusLost = () => document.activeElement === document.body && lastFocusedElement?.isConnected === false
+/** True if the focused element was removed from the page or disabled. */
+export function isFocusLost(): boolean {
+  const { activeElement } = document
+  // Browsers take the focus from a disabled element only when they render the page.
+  const isDisabled = activeElement?.matches(':disabled') === true
+  return isDisabled || (activeElement === document.body && lastFocusedElement?.isConnected === false)
+}
+
+/** Moves a lost focus to the page's heading. Otherwise, screen readers would start again at the top of the page. */
+export function focusHeadingIfLost(): void {
+  const heading = isFocusLost() && document.querySelector<HTMLElement>('h1')
+  if (heading) moveFocus(heading)
+}
 
 export const isKeyboardInUse = () => lastInput === 'key'
 

@@ -43,13 +43,15 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
     },
   }
   const title = !isOver ? 'The hand so far' : sc.isMatchOver ? 'The match is over' : 'Hand complete'
+  const { handPoints, target } = sides[bidders]
+  const points = `${teamLabel(bidders, localTeam, 'full')} took ${handPoints} of ${target} points`
   const lifelines = (['A', 'B'] as const).map(
     (team) => `${teamLabel(team, localTeam, 'full')} ${score[`team${team}`].lifelines}`,
   )
   return (
     <TableModal
       // Screen readers read the name of the dialog when it receives the focus, but not its content.
-      label={`${title}: ${headline}. ${loss}. Lifelines: ${lifelines.join(', ')}`}
+      label={`${title}: ${headline}. ${points}. ${loss}. Lifelines: ${lifelines.join(', ')}`}
       className={cx('pt-scorecard')}
       testId="scorecard"
       isContentPending={!isFull}
@@ -99,8 +101,9 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
           type="button"
           className={cx('pt-button')}
           data-testid="scorecard-skip"
-          disabled={sc.isWaitingForOthers}
-          onClick={on.onSkipScorecard}
+          // A button with the attribute `disabled` would lose the focus.
+          aria-disabled={sc.isWaitingForOthers || undefined}
+          onClick={sc.isWaitingForOthers ? undefined : on.onSkipScorecard}
         >
           {sc.isWaitingForOthers ? 'Waiting for others…' : 'Skip ▸'}
         </button>

@@ -1,7 +1,9 @@
-import { useState } from 'react'
+import { useContext, useEffect, useState } from 'react'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
 import { HandZone } from '../hand/HandZone'
+import { focusHeadingIfLost } from '../hand/requestFocus'
 import { unplayableReasons } from '../hand/unplayableReasons'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { isMyTurn } from '../stage/isMyTurn'
 import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
@@ -28,6 +30,11 @@ export function HandAndTrick({ view, on, marksPlayable, suggestedCardId, reason,
   // An empty trick area is shown if the player has to lead, so that a card can be dragged onto it.
   const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isTurn)
   const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
+  const isOnlyShown = useContext(DisplayOnlyContext)
+  // Runs after every change of the table, like the same check of the hand, which is missing between two deals.
+  useEffect(() => {
+    if (!isOnlyShown) focusHeadingIfLost()
+  })
   return (
     <>
       {hasTrick && (

@@ -12,7 +12,8 @@ const sample = (phase: TABLE_PHASE, change: Partial<TableView> = {}): TableView 
 const biddingView = sample('FIRST_OUTBID')
 const bid = (bidder: 'P1' | 'P4', value: number) => ({ bidder, team: 'A', value, phase: 'FIRST' }) as const
 const playing = sample('PLAYING')
-const HAND = 'Your cards: J of spades, 9 of hearts, A of diamonds, 10 of clubs, K of spades'
+const TEAMS = 'Your partner is Milo, your opponents are Orla and Selena'
+const HAND = 'Your cards: jack of spades; 9 of hearts; ace of diamonds; 10 of clubs; king of spades'
 const otherTurnView = { ...playing, seats: playing.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })) }
 const closedTrick = (visibility: CARD_VISIBILITY) =>
   sample('TRICK_PAUSE').trick.map((card) => (card.ownerId === 'P2' ? { ...card, visibility } : card))
@@ -38,7 +39,7 @@ it.each([
     'the first four cards, once all are dealt',
     sample('DEAL_FIRST_4', { hand: playing.hand.slice(0, 3) }),
     sample('DEAL_FIRST_4', { hand: playing.hand.slice(0, 4) }),
-    ['Your cards: J of spades, 9 of hearts, A of diamonds, 10 of clubs'],
+    ['Your cards: jack of spades; 9 of hearts; ace of diamonds; 10 of clubs'],
   ],
   ['a part of the deal', sample('DEAL_FIRST_4', { hand: [] }), sample('DEAL_FIRST_4', { hand: playing.hand }), []],
   ['the end of a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['You: 9 of hearts', 'Selena takes the trick']],
@@ -46,13 +47,13 @@ it.each([
     'closed cards, when they are turned over',
     sample('TRICK_PAUSE', { trick: closedTrick('CLOSED_UNREVEALED') }),
     sample('TRICK_PAUSE', { trick: closedTrick('CLOSED_REVEALED') }),
-    ['Orla’s closed card is the A of hearts'],
+    ['Orla’s closed card is the ace of hearts'],
   ],
   [
     'a table entered in the middle of a hand',
     null,
     sample('PLAYING'),
-    [HAND, 'Selena: J of hearts', 'Milo: K of hearts', 'Orla: A of hearts', 'Your turn'],
+    [TEAMS, HAND, 'Selena: jack of hearts', 'Milo: king of hearts', 'Orla: ace of hearts', 'Your turn'],
   ],
   ['each second of the own card', sample('PLAYING'), sample('PLAYING', { phaseTimerSeconds: 3 }), []],
   ['the trump, once it is open', otherTurnView, { ...otherTurnView, trump: OPEN_TRUMP }, ['Spades is now trump']],
@@ -74,5 +75,5 @@ it('asks for a pass if the game requires one, although no bid is possible', () =
   const announcements = [true, false].map((mustPassExplicitly) =>
     tableAnnouncements(null, view, { announcesBids: true, mustPassExplicitly }),
   )
-  expect(announcements).toEqual([['Your turn to bid: nothing is left but to pass.'], []])
+  expect(announcements).toEqual([[TEAMS, 'Your turn to bid: nothing is left but to pass.'], [TEAMS]])
 })

@@ -1,12 +1,12 @@
 import { SUIT_NAMES, type Suit } from '../../engine/rules/cards'
 import { type SeatId, teamLabel } from '../../engine/rules/seats'
-import type { TableTrickCard, TableView } from '../../engine/view/tableView'
+import type { TableSeat, TableTrickCard, TableView } from '../../engine/view/tableView'
 import { cardName, dealtHandText } from '../hand/cardNames'
 import { missingSuitHint } from '../hand/missingSuitHint'
 import { defaultBidUi } from '../stage/defaultBidUi'
 import { isMyTurn } from '../stage/isMyTurn'
 import { playedCardText } from '../trick/playedCardText'
-import { playerName } from '../trick/playerName'
+import { playerName, teamsText } from '../trick/playerName'
 
 const BIDDING_PHASES: readonly TableView['phase'][] = [
   'FIRST_ASK_OPEN',
@@ -30,6 +30,7 @@ const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 /** Returns the announcements for screen readers when the view changes, in the order of the events. */
 export function tableAnnouncements(before: TableView | null, view: TableView, options: AnnouncementOptions): string[] {
   return [
+    ...(before ? [] : teamTexts(view)),
     ...handTexts(before, view),
     ...(before ? biddingTexts(before, view, options) : []),
     ...trickTexts(before, view),
@@ -41,6 +42,13 @@ export function tableAnnouncements(before: TableView | null, view: TableView, op
 function playerAction({ seats }: TableView, id: SeatId, ownVerb: string, otherVerb: string): string {
   const isOwn = seats.some((seat) => seat.isLocalPlayer && seat.id === id)
   return `${playerName(seats, id)} ${isOwn ? ownVerb : otherVerb}`
+}
+
+function teamTexts({ seats }: TableView): string[] {
+  const me = seats.find((seat) => seat.isLocalPlayer)
+  const namesOf = (players: readonly TableSeat[]) => players.map(({ id }) => playerName(seats, id))
+  const [partner] = namesOf(seats.filter((seat) => seat !== me && seat.team === me?.team))
+  return partner ? [teamsText(partner, namesOf(seats.filter((seat) => seat.team !== me?.team)))] : []
 }
 
 function handTexts(before: TableView | null, { hand }: TableView): string[] {

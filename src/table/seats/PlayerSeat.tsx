@@ -63,6 +63,8 @@ export const PlayerSeat = memo(
             <i />
           </span>
         )}
+        {/* Bots show their strength instead of their role, which others see from the position and the colour. */}
+        {isBot && <span className="v-unseen">{ROLE_TEXTS[roleOf(seat)]}</span>}
         <span
           className={cx('pt-seat__role', roleText(seat) === name && 'v-unseen')}
           data-testid={`seat-${id}-meta`}

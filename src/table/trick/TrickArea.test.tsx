@@ -56,9 +56,9 @@ it('lists the trick and the next player for screen readers, without the names of
   render(<TrickList phase="PLAYING" trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
   const names = PHASE_SAMPLE_STATES.get('PLAYING')?.seats.map((seat) => seat.name) ?? []
   expect(screen.getAllByRole('listitem').map((line) => line.textContent)).toEqual([
-    'You: J of spades',
+    'You: jack of spades',
     `${names[1]}: a closed card`,
-    `${names[2]}: J of spades`,
+    `${names[2]}: jack of spades`,
     'It is your turn',
   ])
 })

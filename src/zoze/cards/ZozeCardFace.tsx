@@ -1,5 +1,6 @@
 import { memo, useId } from 'react'
 import { pressableProps } from '../../shell/controls/pressable'
+import { cardName } from '../../table/hand/cardNames'
 import type { ZozeCard } from '../rules/zozeCards'
 import { ZOZE_SUIT_GLYPHS, ZOZE_SUIT_INK } from './zozeSuitStyles'
 import './ZozeCardFace.css'
@@ -22,7 +23,7 @@ export interface ZozeCardFaceProps {
 
 export const ZozeCardFace = memo(function ZozeCardFace(props: ZozeCardFaceProps) {
   const { card, faceDown, width = 64, height = 92, onClick, disabled, testId, highlighted, dimmed } = props
-  const name = props.ariaLabel ?? (card ? `${card.rank} of ${card.suit}` : 'Card')
+  const name = props.ariaLabel ?? (card ? cardName(card) : 'Card')
   const corner = Math.round(width * 0.09)
   return (
     <span

@@ -109,8 +109,9 @@ test("screen readers announce the trump suit, the hand, each card and the player
   }
   wait(200)
   await flushUpdates()
-  expect(announcements[1].match(/\w+ of \w+/g)).toHaveLength(13)
-  expect(announcements.slice(0, 7).map((line) => line.replace(/: .*/, ''))).toEqual([
+  expect(announcements[2].split(/[,;]/)).toHaveLength(13)
+  expect(announcements.slice(0, 8).map((line) => line.replace(/: .*/, ''))).toEqual([
+    'Your partner is Nilaveh, your opponents are Garvand and Tavushan',
     'You declare Hearts as zoze',
     'Your cards',
     'Your turn',

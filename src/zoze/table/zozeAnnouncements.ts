@@ -1,10 +1,18 @@
 import { cardName, dealtHandText } from '../../table/hand/cardNames'
+import { teamsText } from '../../table/trick/playerName'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
 import { myLegalCards } from '../match/useZozeMatch'
 import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
-import { zozeTeamOfSeat } from '../rules/zozeSeats'
+import { ZOZE_SEATS, zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { checkDastEnd } from '../rules/zozeTrick'
+
+const TEAMS = teamsText(
+  ZOZE_PLAYER_NAMES[zozePartnerOfSeat(LOCAL_SEAT)],
+  ZOZE_SEATS.filter((seat) => zozeTeamOfSeat(seat) !== zozeTeamOfSeat(LOCAL_SEAT)).map(
+    (seat) => ZOZE_PLAYER_NAMES[seat],
+  ),
+)
 
 const playedCardsOf = ({ completedTricks, currentTrick }: ZozeMatchState) => [
   ...completedTricks.flatMap(({ playedCards }) => playedCards),
@@ -15,7 +23,7 @@ export const dastResultText = ({ completedTricks }: ZozeMatchState) =>
   `${checkDastEnd(completedTricks) === zozeTeamOfSeat(LOCAL_SEAT) ? 'You take' : 'Opponents take'} the Dast`
 
 /**
- * Returns the announcements for screen readers when the match changes: the chosen trump suit, each played card, the
+ * Returns the announcements for screen readers when the match changes: the teams, the chosen trump suit, each played card, the
  * winner of each trick and the start of the player's turn.
  */
 export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: ZozeMatchState): string[] {
@@ -23,6 +31,7 @@ export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: Z
   const before = previousMatch?.matchSeed === matchSeed && previousMatch.dastIndex === dastIndex ? previousMatch : null
   const announcements: string[] = []
   if (zozeSuit && !before?.zozeSuit) {
+    if (dastIndex === 0) announcements.push(TEAMS)
     const declarer = hakemSeat === LOCAL_SEAT ? 'You declare' : `${ZOZE_PLAYER_NAMES[hakemSeat]} declares`
     announcements.push(`${declarer} ${ZOZE_SUIT_NAMES[zozeSuit]} as zoze`)
     announcements.push(dealtHandText(match.players.find(({ seat }) => seat === LOCAL_SEAT)?.hand ?? []))
