@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { useSessionRetry } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
@@ -82,7 +83,8 @@ function SignedOut({ leadsToSignIn = false }: { leadsToSignIn?: boolean }) {
 }
 
 function OwnFriends() {
-  const { user, error } = useAuth()
+  const { user } = useAuth()
+  const retrySession = useSessionRetry()
   const userId = user?.id ?? null
   const friendLists = useFriendLists(userId)
   const referral = useReferralStats(userId)
@@ -92,7 +94,7 @@ function OwnFriends() {
         <FriendsHub friendLists={friendLists} referral={referral} playerName={friendsInviteHandle(user)} />
       ) : (
         <CenteredState>
-          <FailedState text={error ?? FRIENDS_UNAVAILABLE_TEXT} onRetry={() => window.location.reload()} />
+          <FailedState text={FRIENDS_UNAVAILABLE_TEXT} onRetry={retrySession ?? undefined} />
         </CenteredState>
       )}
     </FriendsFrame>
