@@ -97,7 +97,8 @@ beforeAll(async () => {
       ('three', 'phone', 'uncaught_error', 'abcd1234', null, 'web'), ('four', 'phone', 'ws_drop', null, null, 'web')`)
   await world.asOwner(`
     insert into notification_outbox (user_id, title, body, status)
-    select id, 'a', 'b', unnest(array['sent', 'failed', 'queued']) from auth.users where email = 'bob@example.com'`)
+    select id, 'a', 'b', unnest(array['sent', 'failed', 'queued']) from auth.users where email in ('ann@example.com', 'bob@example.com')`)
+  await world.call(ann, 'record_ad_funnel_event_v1', 'store', 'impression', 'web', null, null, '{}')
   await world.setNow('2026-03-04T10:00:00Z')
 })
 

@@ -169,6 +169,7 @@ begin
     select e.placement_id, e.event_kind, e.platform, count(*), sum(e.coins_credited)::bigint
     from ad_funnel_events e
     where e.created_at > app_now() - least(greatest(coalesce(p_window_hours, 24), 1), 720) * interval '1 hour'
+      and (e.user_id is null or e.user_id not in (select private.testers()))
     group by 1, 2, 3 order by 1, 2, 3;
 end
 $$;

@@ -53,7 +53,8 @@ begin
     select w.label, count(o.id), count(*) filter (where o.status = 'sent'), count(*) filter (where o.status = 'failed'),
       count(o.opened_at), private.percent(count(o.opened_at), count(*) filter (where o.status = 'sent'))
     from (values ('24h', interval '24 hours'), ('7d', interval '7 days')) as w (label, span)
-      left join notification_outbox o on o.created_at > app_now() - w.span
+      left join notification_outbox o
+        on o.created_at > app_now() - w.span and o.user_id not in (select private.testers())
     group by w.label, w.span order by w.span;
 end
 $$;

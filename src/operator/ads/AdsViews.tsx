@@ -193,7 +193,7 @@ export const FunnelView = ({ controls }: ViewProps) => (
     </div>
     <div className="ads-actions">
       <Notices controls={controls} />
-      <span>Pivoted by placement · event_kind · platform — auto-refresh 60 s</span>
+      <span>Pivoted by placement · event_kind · platform — auto-refresh 60 s · without testers</span>
       <Button size="small" disabled={controls.isLoading} onClick={controls.reload} data-testid="fa-refresh">
         {controls.isLoading ? 'Loading…' : 'Refresh'}
       </Button>

@@ -52,7 +52,7 @@ export function FounderKpisPage() {
             {snapshot &&
               `  ·  refreshed ${formatDateTime(snapshot.generated_at)}  ·  agg ${snapshot.aggregator_version}`}
             {snapshot?.unreadable && ` · not readable: ${snapshot.unreadable}`}
-            <span> · Without testers, except for quality.</span>
+            <span> · Without testers, except for telemetry.</span>
             <span className="kpis-ornaments"> · Lines on tiles are drawings, not history.</span>
           </span>
           <Button size="small" disabled={isLoading} onClick={call.reload} data-testid="founder-kpis-refresh-btn">
