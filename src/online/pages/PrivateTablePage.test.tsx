@@ -65,12 +65,14 @@ it('an invite link that is opened twice leads to the same seat', async () => {
   await host.leave()
 })
 
-it('an invitation shows only the code of its own table, also if the player tries another one after an error', async () => {
+it('an invitation shows only the code of its own table, until the player chooses another one after an error', async () => {
   const [host] = await openTable(server.port, 1)
   open('/private-table?join=NOSUCH')
   expect(screen.getByTestId('private-table-invitation').textContent).toContain('NOSUCH')
   expect(screen.queryByTestId('private-table-create-action')).toBeNull()
-  await waitFor(() => screen.getByTestId('private-table-create-action'))
+  await waitFor(() => screen.getByTestId('private-table-other-tables'))
+  expect(screen.queryByTestId('private-table-create-action')).toBeNull()
+  press('private-table-other-tables')
   fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: host.roomId } })
   press('private-table-join-action')
   expect(screen.queryByTestId('private-table-invitation')).toBeNull()

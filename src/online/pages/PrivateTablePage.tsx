@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
@@ -16,7 +16,7 @@ import { FlowPanel } from '../privateTable/FlowPanel'
 import { inviteFriend } from '../privateTable/inviteFriend'
 import { JoinColumn } from '../privateTable/JoinColumn'
 import { PreviewPanel } from '../privateTable/PreviewPanel'
-import { canCreate, canJoin, type TableIntent } from '../privateTable/privateTableFlow'
+import { canCreate, canJoin, hasFailed, type TableIntent } from '../privateTable/privateTableFlow'
 import { DEFAULT_TABLE_OPTIONS } from '../privateTable/tableOptions'
 import { useJoiningPlayer } from '../privateTable/useJoiningPlayer'
 import { usePrivateTableFlow } from '../privateTable/usePrivateTableFlow'
@@ -46,6 +46,8 @@ function PrivateTable() {
     const validation = validateJoinCode(query.get('join'))
     return validation.ok ? validation.normalised : ''
   })
+  /** False once the player has chosen to see the other ways to a table. */
+  const [opensInvitation, setOpensInvitation] = useState(linkedCode !== '' && invitedUserId === null)
   const [tab, setTab] = useState<TableIntent>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
@@ -88,12 +90,9 @@ function PrivateTable() {
   const codeInput = useRoomCodeInput(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isInProgress = !canCreate(flow)
-  // True from the time the player opens an invitation, or moves on to a rematch, until the player has a seat. There is
-  // nothing to choose, and the code of a new table would only confuse.
-  const isBeingSeated =
-    linkedCode !== '' &&
-    invitedUserId === null &&
-    (flow.kind === 'idle' ? codeInput.lastTriedCode === '' : 'code' in flow && flow.code === linkedCode)
+  // True while the player who has opened an invitation, or moves on to a rematch, gets a seat. There is nothing to choose,
+  // and the code of a new table would only confuse.
+  const isBeingSeated = opensInvitation && !(leadsOn && hasFailed(flow))
   // The room code of the table at which the player already waits for a match, if there is one. Friends are invited to
   // that table instead of a new one.
   const openCode = isCreated
@@ -106,8 +105,16 @@ function PrivateTable() {
 
   // A friend who cannot see the table yet takes no seat. Players of a rematch are expected and join at once.
   const isHidden = useMediaQuery(PORTRAIT_PHONE_QUERY) && !leadsOn
-  const hasLink = invitedUserId !== null || linkedCode !== ''
-  useRunOnce(hasLink && !isHidden, invitedUserId === null ? codeInput.join : create)
+  useRunOnce(invitedUserId !== null && !isHidden, create)
+  const latestJoin = useRef(codeInput.join)
+  latestJoin.current = codeInput.join
+  // Also joins after the connection was lost. React mounts components twice in development, so the join is delayed.
+  const isJoinDue = opensInvitation && !isHidden && flow.kind === 'idle'
+  useEffect(() => {
+    if (!isJoinDue) return
+    const timer = setTimeout(() => latestJoin.current())
+    return () => clearTimeout(timer)
+  }, [isJoinDue])
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
@@ -118,7 +125,10 @@ function PrivateTable() {
       isInvitation={isBeingSeated}
       onJoin={codeInput.join}
       onRetryConnection={retryConnection}
-      onDismiss={codeInput.dismiss}
+      onDismiss={() => {
+        setOpensInvitation(false)
+        codeInput.dismiss()
+      }}
     />
   )
 

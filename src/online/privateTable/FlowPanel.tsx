@@ -4,13 +4,13 @@ import { Spinner } from '../../shell/controls/Spinner'
 import { currentProduct } from '../../shell/product/product'
 import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
 import { liveTablePath } from '../waitingRoom/tablePaths'
-import type { PrivateTableFlowState } from './privateTableFlow'
+import { canJoin, hasFailed, type PrivateTableFlowState } from './privateTableFlow'
 import '../../shell/controls/controls.css'
 
 type FlowPanelProps = {
   flow: Exclude<PrivateTableFlowState, { kind: 'idle' }>
   lastJoinCode: string
-  /** True if the player has opened an invitation, and only has to wait. */
+  /** True if the player has opened an invitation, and does not need the other ways to a table. */
   isInvitation?: boolean
   onJoin: () => void
   onRetryConnection: () => void
@@ -89,7 +89,6 @@ export function FlowPanel(props: FlowPanelProps) {
   const { flow, isInvitation, onJoin, onRetryConnection, onDismiss } = props
   const { title, body } = flowTexts(props)
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
-  const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
   const panel = useRef<HTMLDivElement>(null)
   // Scrolls to the panel, which may be below the visible part of the page and grows when an error is shown.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the height of the panel depends on `flow.kind`
@@ -102,7 +101,7 @@ export function FlowPanel(props: FlowPanelProps) {
       className="v-notice private-table-status"
       role="status"
       aria-live="polite"
-      data-tone={hasFailed ? 'danger' : undefined}
+      data-tone={hasFailed(flow) ? 'danger' : undefined}
       data-testid="private-table-unavailable-panel"
     >
       <div>
@@ -138,6 +137,24 @@ export function FlowPanel(props: FlowPanelProps) {
             <Button size="small" data-testid="private-table-cancel-inflight" onClick={onDismiss}>
               Cancel
             </Button>
+          )}
+          {isInvitation && hasFailed(flow) && (
+            <>
+              {flow.kind === 'error' && (
+                <Button
+                  size="small"
+                  tone="gold"
+                  disabled={!canJoin(flow)}
+                  data-testid="private-table-invitation-retry"
+                  onClick={onJoin}
+                >
+                  Try again
+                </Button>
+              )}
+              <Button size="small" data-testid="private-table-other-tables" onClick={onDismiss}>
+                Another table
+              </Button>
+            </>
           )}
           {!isInvitation && (
             <>

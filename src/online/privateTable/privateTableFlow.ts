@@ -19,6 +19,9 @@ export type PrivateTableFlowState =
 
 export const IDLE: PrivateTableFlowState = { kind: 'idle' }
 
+export const hasFailed = ({ kind }: PrivateTableFlowState): boolean =>
+  kind === 'error' || kind === 'connection_unavailable'
+
 const inCooldown = (flow: PrivateTableFlowState, intent: TableIntent) =>
   flow.kind === 'error' && flow.intent === intent && (flow.cooldownUntilMs ?? 0) > Date.now()
 
