@@ -79,17 +79,16 @@ export function closeDispensableRoom(registry: RoomRegistry): void {
 
 export function ensureCapacity(registry: RoomRegistry, ip: string): void {
   const { context, rooms, ipsOpeningRooms, newRoomLimiter } = registry
-  const { maxRooms } = context.settings
-  const isFull = rooms.size + ipsOpeningRooms.length >= maxRooms
-  if (isFull)
-    context.warnOnce(
-      'tables',
-      `all ${maxRooms} tables are taken. New ones can only replace those that hardly anybody uses (GAME_TABLES).`,
-    )
-  ensure(!isFull || rooms.size + ipsOpeningRooms.length - dispensableRooms(registry).length < maxRooms, 'serverBusy')
+  const { maxRooms, maxRoomsPerIp } = context.settings
   const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...ipsOpeningRooms]
-  ensure(origins.filter((origin) => origin === ip).length < context.settings.maxRoomsPerIp, 'rateLimited')
+  ensure(origins.filter((origin) => origin === ip).length < maxRoomsPerIp, 'rateLimited')
   ensure(!newRoomLimiter(ip, context.now()).isExhausted(context.now()), 'rateLimited')
+  if (origins.length < maxRooms) return
+  context.warnOnce(
+    'tables',
+    `all ${maxRooms} tables are taken. New ones can only replace those that hardly anybody uses (GAME_TABLES).`,
+  )
+  ensure(origins.length - dispensableRooms(registry).length < maxRooms, 'serverBusy')
 }
 
 /** Counts the new room towards the limits while the backend is being called. */
