@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { type Achievement, subscribeAchievementUnlocks } from '../../accounts/career/achievements'
 import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import '../../accounts/tiers/metals.css'
@@ -19,6 +19,7 @@ const isScreenBlocked = () => document.hidden || document.querySelector(BLOCKING
 interface VisibleAchievement {
   readonly key: number
   readonly achievement: Achievement
+  readonly shownAtMs: number
   /** True if the toast was shown before and then hidden by a more important element. Screen readers have read it. */
   readonly isRepeated: boolean
 }
@@ -29,87 +30,60 @@ interface VisibleAchievement {
  */
 export function AchievementToastStack() {
   const [shown, setShown] = useState<readonly VisibleAchievement[]>([])
-  const stack = useRef<{ requeue(achievements: readonly VisibleAchievement[]): void }>(null)
 
   useEffect(() => {
-    const queue: Achievement[] = []
-    const visible = new Set<number>()
+    let queue: readonly Achievement[] = []
+    let visible: readonly VisibleAchievement[] = []
     const announcedIds = new Set<string>()
-    const timers = new Set<ReturnType<typeof setTimeout>>()
     let lastKey = 0
-    let isShowing = false
+    let timer: ReturnType<typeof setTimeout> | undefined
 
-    const runAfter = (delayMs: number, action: () => void) => {
-      const timer = setTimeout(() => {
-        timers.delete(timer)
-        action()
-      }, delayMs)
-      timers.add(timer)
-    }
-
-    function showNext() {
-      if (queue.length > 0 && (isScreenBlocked() || (visible.size > 0 && hasSpaceForOneToast()))) {
-        isShowing = true
-        runAfter(TOAST_GAP_MS, showNext)
-        return
-      }
-      const achievement = queue.shift()
-      isShowing = achievement !== undefined
-      if (!achievement) return
-      const key = ++lastKey
+    function showNext(nowMs: number) {
+      const [achievement, ...others] = queue
+      if (!achievement || (visible.length > 0 && hasSpaceForOneToast())) return
+      queue = others
       const isRepeated = announcedIds.has(achievement.id)
       announcedIds.add(achievement.id)
-      setShown((toasts) => [...toasts.slice(1 - MAX_VISIBLE), { key, achievement, isRepeated }])
-      visible.add(key)
-      runAfter(TOAST_LIFETIME_MS, () => {
-        visible.delete(key)
-        setShown((toasts) => toasts.filter((toast) => toast.key !== key))
-      })
-      runAfter(TOAST_GAP_MS, showNext)
+      visible = [...visible, { key: ++lastKey, achievement, shownAtMs: nowMs, isRepeated }].slice(-MAX_VISIBLE)
     }
 
-    stack.current = {
-      requeue(hiddenToasts) {
-        queue.unshift(...hiddenToasts.map(({ achievement }) => achievement))
-        visible.clear()
-        setShown([])
-        if (!isShowing) showNext()
-      },
+    function update() {
+      clearTimeout(timer)
+      const nowMs = performance.now()
+      if (isScreenBlocked()) {
+        queue = [...visible.map(({ achievement }) => achievement), ...queue]
+        visible = []
+      } else {
+        visible = visible.filter(({ shownAtMs }) => nowMs < shownAtMs + TOAST_LIFETIME_MS)
+        showNext(nowMs)
+      }
+      setShown(visible)
+      if (queue.length + visible.length > 0) timer = setTimeout(update, TOAST_GAP_MS)
     }
+
     const unsubscribe = subscribeAchievementUnlocks((achievement) => {
-      queue.push(achievement)
-      if (!isShowing) showNext()
+      queue = [...queue, achievement]
+      const lastShownAtMs = visible.at(-1)?.shownAtMs ?? Number.NEGATIVE_INFINITY
+      if (performance.now() >= lastShownAtMs + TOAST_GAP_MS) update()
     })
     return () => {
       unsubscribe()
-      for (const timer of timers) clearTimeout(timer)
+      clearTimeout(timer)
     }
   }, [])
-
-  useEffect(() => {
-    if (shown.length === 0) return
-    const refresh = setInterval(() => {
-      if (!isScreenBlocked()) return
-      // Stops the interval immediately. Otherwise it could run again before React has rendered, and queue the same
-      // toasts twice.
-      clearInterval(refresh)
-      stack.current?.requeue(shown)
-    }, TOAST_GAP_MS)
-    return () => clearInterval(refresh)
-  }, [shown])
 
   // The container is also rendered without toasts, because screen readers announce changes only in a live region that
   // already exists.
   return (
     <div className="achievement-toasts" aria-live="polite">
-      {shown.map(({ key, ...toast }, stackIndex) => (
-        <AchievementToast key={key} {...toast} stackIndex={stackIndex} />
+      {shown.map(({ key, achievement, isRepeated }, stackIndex) => (
+        <AchievementToast key={key} achievement={achievement} isRepeated={isRepeated} stackIndex={stackIndex} />
       ))}
     </div>
   )
 }
 
-type AchievementToastProps = Omit<VisibleAchievement, 'key'> & { stackIndex: number }
+type AchievementToastProps = Pick<VisibleAchievement, 'achievement' | 'isRepeated'> & { stackIndex: number }
 
 function AchievementToast({ achievement, isRepeated, stackIndex }: AchievementToastProps) {
   const { id, name, description, tier, glyph } = achievement
