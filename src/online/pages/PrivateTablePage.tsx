@@ -46,8 +46,11 @@ function PrivateTable() {
     const validation = validateJoinCode(query.get('join'))
     return validation.ok ? validation.normalised : ''
   })
-  /** False once the player has chosen to see the other ways to a table. */
-  const [opensInvitation, setOpensInvitation] = useState(linkedCode !== '' && invitedUserId === null)
+  /**
+   * True while a player who has opened an invitation, or moves on to a rematch, gets a seat. Until the player asks for
+   * another table, there is nothing to choose, and the code of a new table would only confuse.
+   */
+  const [isBeingSeated, setBeingSeated] = useState(linkedCode !== '' && invitedUserId === null)
   const [tab, setTab] = useState<TableIntent>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
@@ -90,9 +93,6 @@ function PrivateTable() {
   const codeInput = useRoomCodeInput(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isInProgress = !canCreate(flow)
-  // True while the player who has opened an invitation, or moves on to a rematch, gets a seat. There is nothing to choose,
-  // and the code of a new table would only confuse.
-  const isBeingSeated = opensInvitation && !(leadsOn && hasFailed(flow))
   // The room code of the table at which the player already waits for a match, if there is one. Friends are invited to
   // that table instead of a new one.
   const openCode = isCreated
@@ -109,7 +109,7 @@ function PrivateTable() {
   const latestJoin = useRef(codeInput.join)
   latestJoin.current = codeInput.join
   // Also joins after the connection was lost. React mounts components twice in development, so the join is delayed.
-  const isJoinDue = opensInvitation && !isHidden && flow.kind === 'idle'
+  const isJoinDue = isBeingSeated && !isHidden && flow.kind === 'idle'
   useEffect(() => {
     if (!isJoinDue) return
     const timer = setTimeout(() => latestJoin.current())
@@ -126,7 +126,7 @@ function PrivateTable() {
       onJoin={codeInput.join}
       onRetryConnection={retryConnection}
       onDismiss={() => {
-        setOpensInvitation(false)
+        setBeingSeated(false)
         codeInput.dismiss()
       }}
     />
@@ -140,11 +140,13 @@ function PrivateTable() {
         backLabel="Lobby"
         testId="private-table-shell"
       >
-        {leadsOn ? (
+        {leadsOn && !hasFailed(flow) ? (
           <LoadingState text="Building new table…" />
         ) : (
           <Panel className="private-table-invitation" data-testid="private-table-invitation">
-            <p className="v-note">A friend invites you to the private table</p>
+            <p className="v-note">
+              {leadsOn ? 'Your friends play on at the private table' : 'A friend invites you to the private table'}
+            </p>
             <strong>{linkedCode}</strong>
             {flowPanel || <LoadingState text="Taking your seat…" />}
           </Panel>
