@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { EmptyState } from '../../shell/controls/states'
+import { useMinuteClock } from '../../shell/hooks/useMinuteClock'
 import { type ChatEcho, chatSenderLabel, mergeChatMessages, relativeChatTime, type SeatNames } from './chatEntries'
 
 interface ChatLogProps {
@@ -18,6 +19,8 @@ interface ChatLogProps {
 /** The list of chat messages, scrolled to the newest one. */
 export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded, onRetry }: ChatLogProps) {
   const log = useRef<HTMLDivElement>(null)
+  // Updates the age of the messages.
+  useMinuteClock()
   // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls again after every new message
   useLayoutEffect(() => {
     if (isOpen) log.current?.scrollTo?.({ top: log.current.scrollHeight })

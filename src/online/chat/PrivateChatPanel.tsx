@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import * as v from 'valibot'
 import type { SeatId } from '../../engine/rules/seats'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
@@ -27,7 +27,6 @@ const lastReadMessage = createLocalRecord({
 })
 
 const PANEL_ID = 'private-chat-panel'
-const AGE_UPDATE_INTERVAL_MS = 60_000
 const slugOf = (phrase: string) => phrase.toLowerCase().replace(/[^a-z0-9]+/g, '-')
 
 interface PrivateChatPanelProps {
@@ -58,7 +57,6 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { echoes, sendText, resend } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
   const unread = useUnreadCount(roomId, chatLog, isOpen)
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
-  useMinuteRerender(isOpen)
   useStageFlag('chat', isOpen)
 
   useEffect(() => {
@@ -146,16 +144,6 @@ function useUnreadCount(roomId: string, chatLog: readonly RoomChatMessage[], isO
   }, [roomId, isOpen, lastId])
   const seenId = lastRead.roomId === roomId ? lastRead.chatId : 0
   return isOpen ? 0 : chatLog.filter(({ chatId }) => chatId > seenId).length
-}
-
-/** Renders again every minute to update the age of the messages. */
-function useMinuteRerender(isRunning: boolean): void {
-  const [, redraw] = useState(0)
-  useEffect(() => {
-    if (!isRunning) return
-    const timer = setInterval(() => redraw((count) => count + 1), AGE_UPDATE_INTERVAL_MS)
-    return () => clearInterval(timer)
-  }, [isRunning])
 }
 
 function ChatIcon() {

@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { Card } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { useMinuteClock } from '../../shell/hooks/useMinuteClock'
 import type { RankedSeason } from './rankedService'
 import { seasonCountdown } from './seasonCountdown'
 
@@ -12,11 +13,7 @@ type SeasonBannerProps = {
 
 /** Shows the current season and its remaining time. */
 export function SeasonBanner({ season, onOver }: SeasonBannerProps) {
-  const [now, setNow] = useState(Date.now)
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 60_000)
-    return () => clearInterval(timer)
-  }, [])
+  const now = useMinuteClock()
   const countdown = season && seasonCountdown(season.endsAt, now)
   const isOver = countdown?.secondsRemaining === 0
   // biome-ignore lint/correctness/useExhaustiveDependencies: requests the next season every minute until it is available

@@ -1,17 +1,10 @@
-import { useEffect, useState } from 'react'
+import { useMinuteClock } from '../../../shell/hooks/useMinuteClock'
 import { buildTickerItems } from './tickerItems'
 import './LobbyTicker.css'
 
-const REFRESH_MS = 60_000
-
 /** Moving line below the header with current and upcoming events. */
 export function LobbyTicker() {
-  const [items, setItems] = useState(() => buildTickerItems(new Date().toISOString()))
-  useEffect(() => {
-    const timer = setInterval(() => setItems(buildTickerItems(new Date().toISOString())), REFRESH_MS)
-    return () => clearInterval(timer)
-  }, [])
-
+  const items = buildTickerItems(new Date(useMinuteClock()).toISOString())
   return (
     <div className="lobby-ticker" data-testid="live-lobby-ticker">
       <div className="lobby-ticker-open" data-testid="lobby-ticker-open">
