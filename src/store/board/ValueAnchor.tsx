@@ -4,6 +4,8 @@ import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { affordableEntries, STANDARD_TOURNAMENT_ENTRY_COINS } from '../catalogue/storeCatalogue'
 
+const ENTRY_LABEL = `Standard tournament entry is ${STANDARD_TOURNAMENT_ENTRY_COINS} Velmora Coins per player, paid once. In-game soft currency only.`
+
 type ValueAnchorProps = {
   /** `null` until the balance is known. */
   coins: number | null
@@ -13,20 +15,15 @@ type ValueAnchorProps = {
 
 /** Shows the player's coins and, until the last cup, how many tournament entries they can pay for. */
 export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
-  const entries = affordableEntries(coins ?? 0)
-  const isEntryOffered = !areCupsOver()
+  const hasCups = !areCupsOver()
   return (
     <p
       className="v-note store-anchor"
       role="note"
-      aria-label={
-        isEntryOffered
-          ? `Standard tournament entry is ${STANDARD_TOURNAMENT_ENTRY_COINS} Velmora Coins per player, paid once. In-game soft currency only.`
-          : undefined
-      }
+      aria-label={hasCups ? ENTRY_LABEL : undefined}
       data-testid="store-value-anchor"
     >
-      {isEntryOffered && (
+      {hasCups && (
         <span>
           Standard tournament entry: <b>{formatCount(STANDARD_TOURNAMENT_ENTRY_COINS)} coins/player</b>
         </span>
@@ -34,20 +31,22 @@ export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
       {coins !== null && (
         <span data-testid="store-entries-available">
           Your balance <b>{formatCount(coins)} 🪙</b>
-          {isEntryOffered && ' · '}
-          {isEntryOffered && isGuest && (
-            <Link className="v-reach" to={currentProduct().routes.signIn}>
-              Sign in to enter
-            </Link>
-          )}
-          {isEntryOffered && !isGuest && (
-            <>
-              <b>{formatCount(entries)}</b> {entries === 1 ? 'entry' : 'entries'} available
-            </>
-          )}
+          {hasCups && <> · {isGuest ? <SignInLink /> : <EntryCount entries={affordableEntries(coins)} />}</>}
         </span>
       )}
       <span>in-game soft currency only</span>
     </p>
   )
 }
+
+const SignInLink = () => (
+  <Link className="v-reach" to={currentProduct().routes.signIn}>
+    Sign in to enter
+  </Link>
+)
+
+const EntryCount = ({ entries }: { entries: number }) => (
+  <>
+    <b>{formatCount(entries)}</b> {entries === 1 ? 'entry' : 'entries'} available
+  </>
+)
