@@ -129,6 +129,18 @@ describe('the high ask', () => {
     expect(table.wait(13_000).match).toMatchObject({ phase: 'PLAYING', trump: { mode: 'CLOSED', revealed: false } })
   })
 
+  it.each([
+    [2, 'CLOSED'],
+    [3, 'OPEN'],
+  ] as const)('a bot of level %i plays the best trumps %s', (level, mode) => {
+    const settings = { ...LOCAL_MATCH_SETTINGS, levels: { ...LOCAL_MATCH_SETTINGS.levels, P1: level } }
+    const hands = { P1: STRONG_HAND, P2: 'J♥ 8♠', P3: 'J♦', P4: 'J♣ Q♠' }
+    const table = new TestTable(hands, ALL_HUMANS, settings).until('HIGH_ASK_INITIAL')
+    table.send({ kind: 'bid', seat: 'P1', value: 120, cardId: cardId('J♠') })
+    table.until('OPEN_CLOSED_DECISION').send({ kind: 'seatHeldBy', seat: 'P1', holder: 'bot' })
+    expect(table.until('PLAYING').match.trump?.mode).toBe(mode)
+  })
+
   it('deals again if the opponents of the caller hold no trump', () => {
     const spades = { P1: 'J♠ 9♠ A♠ 10♠ Q♥ K♦ 8♣ 7♥', P3: 'K♠ Q♠ 8♠ 7♠ J♥ J♦ A♣ 9♥' }
     const table = new TestTable(spades, ALL_HUMANS).until('HIGH_ASK_INITIAL')
