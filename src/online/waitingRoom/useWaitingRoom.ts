@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { SeatId } from '../../engine/rules/seats'
-import { usePageVisible } from '../../shell/hooks/usePageVisible'
 import { currentProduct } from '../../shell/product/product'
 import { giveUpSeat } from '../room/giveUpSeat'
 import { readHostPreferences } from '../room/hostPreferences'
@@ -18,6 +17,7 @@ import { deriveWaitingRoomState, isClosedToNewPlayers } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
 import { useJoinRoom } from './useJoinRoom'
 import { useRoomActions } from './useRoomActions'
+import { useSeatDuringAbsence } from './useSeatDuringAbsence'
 
 /** The delay before the table opens if the match has started but the server has not confirmed the seat yet. */
 const REDIRECT_MS = 800
@@ -50,25 +50,13 @@ export function useWaitingRoom(roomId: string) {
   const { fillsSeats } = readHostPreferences(roomId)
   const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat })
 
-  // A player who does not see this page may have moved to another browser and joined a second time. The seat is therefore
-  // free for others until the player returns. Ready players and the host, who may be inviting friends, keep their seats.
-  const isSeatOffered =
-    !usePageVisible() &&
-    binding.kind === 'bound' &&
-    lobby.isOpen &&
-    !lobby.isHost &&
-    !lobby.isReady &&
-    !actions.pending.ready
-  useEffect(() => socket.setPaused(isSeatOffered), [socket.setPaused, isSeatOffered])
-
-  // The server frees the seat of a player who is away for long. The player sits down again without having to ask for it.
-  const isSeatFreed = binding.kind === 'refused' && binding.reason === 'tokenExpired' && storedSeat === null
-  const canSitAgain = isSeatFreed && join.isReady && table !== null && !isClosedToNewPlayers(table)
-  const latestJoin = useRef(join.join)
-  latestJoin.current = join.join
-  useEffect(() => {
-    if (canSitAgain) latestJoin.current()
-  }, [canSitAgain])
+  useSeatDuringAbsence({
+    socket,
+    binding,
+    isReserved: !lobby.isOpen || lobby.isHost || lobby.isReady || actions.pending.ready,
+    canJoin: join.isReady && storedSeat === null && table !== null && !isClosedToNewPlayers(table),
+    join: join.join,
+  })
 
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere && isConnected, actions.startWithBots)
