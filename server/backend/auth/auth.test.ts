@@ -26,16 +26,18 @@ describe('accounts', () => {
     expect(short.error?.message).toBe('Password should be at least 8 characters')
     const longPasswordResult = await client.auth.signUp({ email, password: 'x'.repeat(73) })
     expect(longPasswordResult.error?.message).toBe('Password cannot be longer than 72 characters')
-    const { data } = await client.auth.signUp({ email, password: 'long enough', options: { data: { city: 'Galle' } } })
+    const names = { name: 'Nimali Perera', full_name: 'Nimali Perera' }
+    const options = { data: { city: 'Galle', ...names } }
+    const { data } = await client.auth.signUp({ email, password: 'long enough', options })
     expect(data.session?.user).toMatchObject({
       email: 'nimali.perera@example.com',
       user_metadata: { city: 'Galle' },
       app_metadata: { provider: 'email', providers: ['email'] },
     })
     const profile = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
-    expect(profile.data, 'the e-mail address stays private').toEqual({ display_name: 'Player' })
+    expect(profile.data, 'names that the player has not chosen stay private').toEqual({ display_name: 'Player' })
     await client.auth.updateUser({ data: { chosen_name: 'Queen of Galle' } })
-    await client.auth.updateUser({ data: { name: 'Nimali Perera' } })
+    await client.auth.updateUser({ data: names })
     const renamed = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
     expect(renamed.data, 'the chosen name has priority').toEqual({ display_name: 'Queen of Galle' })
 
