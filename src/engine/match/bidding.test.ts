@@ -9,7 +9,7 @@ const EVEN_HANDS = {
   P3: 'J♦ Q♠ A♥ 8♥ 9♣ K♠ 7♦ 10♣',
   P4: 'J♣ A♠ K♥ 8♦ 9♦ 10♠ Q♥ A♣',
 }
-/** This hand has 74 points and strength 94, which is enough for a bot to call 120. */
+/** This hand is strong enough for a bot to call 120. */
 const STRONG_HAND = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
 
 const ALL_HUMANS = { P1: 'human', P2: 'human', P3: 'human', P4: 'human' } as const
@@ -100,7 +100,12 @@ describe('the high ask', () => {
   })
 
   it('lets bots pass after the same delay with strong and weak hands', () => {
-    const table = new TestTable({ P1: '7♠ K♥ Q♦ 10♠', P2: 'J♥ J♦ J♣ 9♠ A♦ 7♣ 8♥ Q♠' }).until('HIGH_ASK_INITIAL')
+    const table = new TestTable({
+      P1: 'J♠ 7♠ K♥ 7♥ Q♦ 7♦ K♣ 8♣',
+      P2: 'J♥ J♦ J♣ 9♠ A♦ 7♣ 8♥ Q♠',
+      P3: 'A♠ 8♠ 9♥ 10♥ K♦ 8♦ 10♣ Q♣',
+      P4: '10♠ K♠ A♥ Q♥ 9♦ 10♦ 9♣ A♣',
+    }).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pass', seat: 'P1' })
     expect(table.wait(2400).match).toMatchObject({ highBid: null, biddingClosed: true })
   })

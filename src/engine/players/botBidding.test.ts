@@ -25,11 +25,11 @@ describe('the first phase', () => {
   it.each([
     ['J♠ 9♠ A♠ 10♠', 'the first bidder opens at 60 even with the best hand', 'P1', noBidRecord, 60, '10-spades'],
     ['K♠ Q♠ 7♠ 8♥', 'the first bidder must open even with a poor hand', 'P1', noBidRecord, 60, '7-spades'],
-    ['9♠ Q♠ 7♠ 8♥', 'a long suit with its 9 outbids', 'P2', {}, 70, '7-spades'],
-    ['9♠ Q♠ 7♠ 8♥', 'but not above its cap', 'P2', bidRecordOf('P1', 70), null, ''],
+    ['9♠ A♠ 7♠ 8♥', 'a long suit with two of its highest cards outbids', 'P2', {}, 70, '7-spades'],
+    ['9♠ A♠ 7♠ 8♥', 'but not above its cap', 'P2', bidRecordOf('P1', 80), null, ''],
+    ['9♠ A♠ 7♠ 8♥', 'and not at a seat that needs more', 'P4', {}, null, ''],
+    ['J♠ Q♠ 7♠ J♥', 'a long suit with only one of them defends', 'P2', {}, null, ''],
     ['J♠ 9♥ A♦ 10♣', 'strong cards without a long suit defend', 'P2', {}, null, ''],
-    ['J♠ A♠ 7♠ 8♥', 'a long suit with its jack outbids at a seat that dares to', 'P2', {}, 70, '7-spades'],
-    ['J♠ A♠ 7♠ 8♥', 'and defends at a seat that does not', 'P4', {}, null, ''],
     ['J♠ 9♠ A♠ 10♠', 'a bot does not outbid its partner', 'P3', {}, null, ''],
     ['J♠ 9♠ A♠ 10♠', 'a bid of 100 cannot be beaten', 'P2', bidRecordOf('P1', 100), null, ''],
   ] as const)('%s: %s', (hand, _why, seat, change, value, trumpCardId) => {
@@ -51,26 +51,28 @@ describe('the first phase', () => {
 
 describe('the high ask', () => {
   const strong = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
+  const veryStrong = 'J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦'
   const fair = 'J♠ 9♠ A♠ K♠ J♥ 7♥ 7♦ 8♦'
 
   it.each([
-    ['a hand of seven tricks', strong, 'P1', 60, true],
-    ['a slightly weaker one, over a bid of the partner', fair, 'P4', 60, true],
-    ['but defends with it against the other team', fair, 'P1', 60, false],
-    ['not over a call', strong, 'P1', 120, false],
-  ] as const)('starts with a call of 120 on %s', (_what, hand, bidder, value, calls) => {
-    const view = botView('P2', hand, bidRecordOf(bidder, value))
+    ['a strong hand', strong, { TeamA: 10, TeamB: 10 }, 60, true],
+    ['not on a slightly weaker one', fair, { TeamA: 10, TeamB: 10 }, 60, false],
+    ['but on this one, too, if its team is behind', fair, { TeamA: 10, TeamB: 7 }, 60, true],
+    ['not on a strong hand if its team is far ahead', strong, { TeamA: 5, TeamB: 10 }, 60, false],
+    ['not over a call', strong, { TeamA: 10, TeamB: 10 }, 120, false],
+  ])('starts with a call of 120 on %s', (_what, hand, matchScore, value, calls) => {
+    const view = botView('P2', hand, { ...bidRecordOf('P1', value), matchScore })
     const result = chooseHighAskCall(view, legalHighAskActions(view))
     expect(result).toMatchObject(calls ? { type: 'CALL_120', trumpCardId: 'K-spades' } : { type: 'PASS' })
   })
 
   it.each([
-    [strong, 'P1', 120, 130],
-    [fair, 'P1', 120, null],
-    [strong, 'P1', 140, null],
-    ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P1', 140, 150],
-    ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P1', 150, null],
-    ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P4', 120, null],
+    [strong, 'P1', 120, null],
+    [veryStrong, 'P1', 120, 130],
+    [veryStrong, 'P1', 130, 140],
+    [veryStrong, 'P1', 140, null],
+    ['J♠ 9♠ A♠ 10♠ K♠ Q♠ J♥ 7♦', 'P1', 140, 150],
+    [veryStrong, 'P4', 120, null],
   ] as const)('%s against %s with %i counters with %s', (hand, bidder, value, counter) => {
     const view = botView('P2', hand, bidRecordOf(bidder, value))
     const result = chooseHighAskCounter(view, legalCounterActions(view))

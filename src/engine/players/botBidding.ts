@@ -7,14 +7,21 @@ import { chooseTrumpCandidate, evaluateHand, type HandEvaluation, holds } from '
 import { mustOpenBidding } from './legalBotBids'
 import { isUnbeatable } from './unbeatableCards'
 
-/**
- * The hand strength from which each seat outbids the other team with a long suit that it holds without its 9. The seats
- * differ, so that a bid does not reveal how strong the hand is.
- */
-const MIN_STRENGTH_WITHOUT_NINE: Readonly<Record<SeatId, number>> = { P1: 48, P2: 44, P3: 52, P4: 60 }
+/** The hand strength from which each seat outbids the other team. The seats differ, so that a bid reveals less. */
+const MIN_STRENGTH: Readonly<Record<SeatId, number>> = { P1: 44, P2: 40, P3: 48, P4: 52 }
 
-/** The number of tricks that a bot must expect to win for each bid on eight cards. */
-const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 7, 130: 7, 140: 7.5, 150: 8 }
+/** The number of tricks that a bot must expect to win for each bid on eight cards. Such bids succeed more often than not. */
+const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 8.25, 130: 9, 140: 9.5, 150: 10 }
+
+/**
+ * How many tricks more a bot must expect for a call of 120 if the other team has almost lost the match, and how many
+ * fewer if its own team has. A call decides over three or four lifelines: the team that is behind needs them, and the
+ * other one does not have to risk them.
+ */
+const TRICKS_FOR_LEAD = 4
+
+/** The tricks that the highest trumps are worth to a bidder, because they also draw the trumps of others. */
+const TRICKS_OF_TRUMP: Readonly<Partial<Record<Card['rank'], number>>> = { J: 2, '9': 1.5, A: 1.5 }
 
 function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
   if (handStrength < 38) return 60
@@ -42,13 +49,14 @@ function highestBidFor(hand: readonly Card[], { handStrength, suitLength }: Hand
 }
 
 /**
- * True if the hand is worth about as much to the bidder as to a defender. A lost bid costs twice what a won one brings,
- * so this takes a long suit as trump. Jacks win their tricks in defence, too, but a 9 is safe only as a trump.
+ * True if the hand has a long suit with two of its three highest cards. Because the opener has to bid even with a poor
+ * hand, defending pays on average; outbidding costs a sixth of a lifeline with such a hand, and twice as much with others.
+ * Bots do it anyway, so that the first bid does not always win.
  */
 function isWorthOutbidding({ hand, selfPlayerId }: BotView, { handStrength, suitLength }: HandEvaluation): boolean {
   const longSuit = findLongSuit(hand, suitLength)
-  if (!longSuit) return false
-  return holds(hand, longSuit, '9') || handStrength >= MIN_STRENGTH_WITHOUT_NINE[selfPlayerId]
+  const highCards = hand.filter(({ suit, rank }) => suit === longSuit && ['J', '9', 'A'].includes(rank))
+  return highCards.length >= 2 && handStrength >= MIN_STRENGTH[selfPlayerId]
 }
 
 /** Chooses the lowest possible bid. A higher one is harder to make, and up to 90 it wins no more. */
@@ -62,23 +70,27 @@ export function chooseFirstPhaseBid(view: BotView, legalActions: readonly BotAct
 }
 
 /**
- * Estimates how many tricks a bidder wins with these eight cards. Each trump counts as one trick, and so does each
- * unbeatable card of another suit. Unbeatable trumps count half a trick more, because they also draw trumps of others.
+ * Estimates how many tricks a bidder wins with these eight cards: with trumps, with unbeatable cards of other suits, and
+ * by trumping short suits.
  */
 function expectedTricks(hand: readonly Card[]): number {
   const trumpSuit = chooseTrumpCandidate(hand)?.suit
-  return hand.reduce((tricks, card) => {
-    const isSure = isUnbeatable(card, hand)
-    if (card.suit === trumpSuit) return tricks + (isSure ? 1.5 : 1)
-    return tricks + (isSure ? 1 : 0)
+  return SUITS.reduce((tricks, suit) => {
+    const cards = hand.filter((card) => card.suit === suit)
+    if (suit === trumpSuit) return cards.reduce((sum, { rank }) => sum + (TRICKS_OF_TRUMP[rank] ?? 1), tricks)
+    return tricks + cards.filter((card) => isUnbeatable(card, hand)).length + Math.max(0, 2 - cards.length) / 2
   }, 0)
 }
 
-/** Decides on a call of 120. Against a bid of the other team, such a hand is strong in defence, too. */
+/** Returns the team's lead in lifelines, from -1 to 1. */
+function leadOf({ selfTeam, matchScore: { TeamA, TeamB } }: BotView): number {
+  const leadOfTeamA = (TeamA - TeamB) / (TeamA + TeamB)
+  return selfTeam === 'TeamA' ? leadOfTeamA : -leadOfTeamA
+}
+
 export function chooseHighAskCall(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   const canCall120 = legalActions.some((action) => action.type === 'CALL_120')
-  const isOwnBid = view.currentBid?.teamId === view.selfTeam
-  const minTricks = MIN_TRICKS[120] - (isOwnBid ? 0.5 : 0)
+  const minTricks = MIN_TRICKS[120] + TRICKS_FOR_LEAD * leadOf(view)
   if (!canCall120 || expectedTricks(view.hand) < minTricks) return fallbackBotAction(legalActions)
   return { type: 'CALL_120', ...trumpForBid(view.hand) }
 }
