@@ -41,7 +41,7 @@ export function KestaniProgressionPage() {
           </div>
           <div className="k29-pg-way" data-testid="kestani29-pg-xp-bar-wrap">
             <span>
-              {xpLine} XP <Bn>পরবর্তী স্তর</Bn>
+              {`${xpLine} XP`} <Bn>পরবর্তী স্তর</Bn>
             </span>
             <ProgressBar value={percent} data-testid="kestani29-pg-xp-bar" />
             <small className="v-note">

@@ -60,6 +60,7 @@ export function Kestani29Wordmark({ variant = 'wordmark', size = 36, className, 
       {coin}
       <span
         className="k29c-lettering"
+        translate="no"
         aria-hidden="true"
         style={{ fontSize: Math.round(0.5 * size), letterSpacing: Math.round(0.06 * size) }}
       >

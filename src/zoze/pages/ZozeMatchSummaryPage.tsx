@@ -25,7 +25,15 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
   return (
     <ZozePageShell title="Match Result" backTo="/zoze/lobby">
       <div className="zoze-result" data-testid="zoze-match-summary" data-result={result}>
-        <h2>{result === 'win' ? `You + ${partner} win the match` : 'Opponents win the match'}</h2>
+        <h2>
+          {result === 'win' ? (
+            <>
+              You + <span translate="no">{partner}</span> win the match
+            </>
+          ) : (
+            'Opponents win the match'
+          )}
+        </h2>
         <p>{durationText(durationMs - awayMs)}</p>
         <div className="zoze-result__cards">
           <table className="v-card">
@@ -57,7 +65,7 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
               )}
             </span>
             <p>Best player</p>
-            <h3>{playerNames[mvpSeat]}</h3>
+            <h3 translate="no">{playerNames[mvpSeat]}</h3>
           </section>
         </div>
         <nav className="zoze-result__ways">

@@ -40,7 +40,13 @@ export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onR
     <section className="zoze-sign zoze-banner" aria-labelledby="zoze-over-title" data-testid="zoze-match-over">
       <p className="v-eyebrow">Match Over</p>
       <h2 id="zoze-over-title">
-        {matchWinnerTeamId === OWN_TEAM ? `You + ${PARTNER} win the match` : 'Opponents win the match'}
+        {matchWinnerTeamId === OWN_TEAM ? (
+          <>
+            You + <span translate="no">{PARTNER}</span> win the match
+          </>
+        ) : (
+          'Opponents win the match'
+        )}
       </h2>
       <p>
         Dasts {dastsWonInMatch.A} — {dastsWonInMatch.B}

@@ -56,7 +56,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
         />
         <div className="zoze-toast-place" aria-hidden="true">
           {toast && (
-            <p key={toast} className="zoze-toast" data-testid="zoze-trick-toast">
+            <p key={toast} className="zoze-toast" data-testid="zoze-trick-toast" translate="no">
               {toast}
             </p>
           )}
