@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { isRecord } from '../../shell/backend/isRecord'
-import { createLocalRecord } from '../../shell/storage/localRecord'
+import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
 import { unlockGrantedCardBacks } from './grantedCardBacks'
 import { localDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState, type ProgressionState } from './progressionState'
@@ -34,6 +34,8 @@ const record = createLocalRecord<ProgressionState>({
 export const loadProgressionState = record.read
 
 export const subscribeToProgression = record.subscribe
+
+export const useProgressionState = (): ProgressionState => useLocalRecord(record)
 
 /** Saves the record. Returns false if storage fails; the changes are then lost when the page is closed. */
 export function saveProgressionState(next: ProgressionState): boolean {

@@ -1,7 +1,6 @@
-import { useSyncExternalStore } from 'react'
 import { LEVEL_MILESTONES } from '../catalogues/levelRewards'
 import { displayedTitle } from '../seasonPass/passTexts'
-import { loadProgressionState, subscribeToProgression } from './progressionRecord'
+import { useProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 import { buildBattlePassTiers } from './seasonPass'
 
@@ -16,5 +15,4 @@ export function earnedTitles({ level, battlePassState, pastSeasons }: Progressio
   return levelTitle ? [...seasonTitles, levelTitle] : seasonTitles
 }
 
-export const useEarnedTitles = (): readonly string[] =>
-  earnedTitles(useSyncExternalStore(subscribeToProgression, loadProgressionState))
+export const useEarnedTitles = (): readonly string[] => earnedTitles(useProgressionState())

@@ -1,13 +1,9 @@
-import { useSyncExternalStore } from 'react'
 import { avatarPicture, profileFrame } from '../catalogues/avatarsAndFrames'
-import { loadProgressionState, subscribeToProgression } from './progressionRecord'
+import { useProgressionState } from './progressionRecord'
 
 /** Returns the equipped table skin, avatar and profile frame. */
 export function useEquippedCosmetics() {
-  const { selectedTableSkin, selectedAvatar, selectedProfileFrame } = useSyncExternalStore(
-    subscribeToProgression,
-    loadProgressionState,
-  )
+  const { selectedTableSkin, selectedAvatar, selectedProfileFrame } = useProgressionState()
   return {
     skinId: selectedTableSkin,
     avatarUrl: avatarPicture(selectedAvatar),

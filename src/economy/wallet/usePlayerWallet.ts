@@ -1,7 +1,6 @@
-import { useSyncExternalStore } from 'react'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { type PlayerIdentity, useIdentity } from '../../accounts/session/playerIdentity'
-import { loadProgressionState, subscribeToProgression } from '../progression/progressionRecord'
+import { useProgressionState } from '../progression/progressionRecord'
 import { useWallet, type WalletState } from './useWallet'
 import { areBalancesKnown } from './walletSnapshot'
 
@@ -21,7 +20,7 @@ export function usePlayerWallet(): PlayerWallet {
   const playerIdentity = useIdentity()
   const { identity } = useGuestIdentity()
   const wallet = useWallet(playerIdentity, identity.guestId)
-  const deviceRecord = useSyncExternalStore(subscribeToProgression, loadProgressionState)
+  const deviceRecord = useProgressionState()
   if (!wallet.economyEnabled)
     return { ...wallet, identity: playerIdentity, balance: deviceRecord.velmoraCoins, xp: deviceRecord.xp }
   const { coins, xp } = wallet.wallet

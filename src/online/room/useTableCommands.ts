@@ -26,7 +26,7 @@ export function useTableCommands(
   onAnswered?: (kind: RoomActionKind) => void,
 ): { context: CommandContext; errorText: string | null } {
   const { request, pingServer } = socket
-  const pendingCommand = useRef<GameCommand | null>(null)
+  const isPending = useRef(false)
   const [errors, setErrors] = useState<Partial<Record<RoomActionKind, string>>>({})
   const timers = useRef<Partial<Record<RoomActionKind, ReturnType<typeof setTimeout>>>>({})
   const kind = useRef<RoomActionKind>('play')
@@ -65,15 +65,15 @@ export function useTableCommands(
 
   const context = useMemo<CommandContext>(
     () => ({
-      isAnyActionInflight: () => pendingCommand.current !== null,
+      isAnyActionInflight: () => isPending.current,
       registerInflight: (next) => {
         kind.current = next
       },
       send: (command) => {
         const actionKind = kind.current
-        pendingCommand.current = command
+        isPending.current = true
         void request(command).then((outcome) => {
-          pendingCommand.current = null
+          isPending.current = false
           onResult(actionKind, command.type, outcome)
         })
         pingServer(PING_TIMEOUT_MS)
