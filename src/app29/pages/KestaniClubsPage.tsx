@@ -58,7 +58,7 @@ export function KestaniClubsPage() {
             {({ id, slug, name, motto, member_count, max_members }) => (
               <li key={id} data-testid={`kestani29-cl-live-${slug}`}>
                 <span className="k29-live-name">
-                  <strong>{name}</strong>
+                  <strong translate="no">{name}</strong>
                   {motto && <small>{motto}</small>}
                 </span>
                 <Chip tone="gold">

@@ -42,9 +42,13 @@ export function KestaniFriendsPage() {
         bengali="কেস্তানি ২৯ — বন্ধুদের সাথে"
         copy={
           <span data-testid="kestani29-fr-greeting">
-            {ownerId(identity)
-              ? `${name} — invite your partnership to the Bengali table.`
-              : 'Sign in to bring your circle to the Bengali partnership table.'}
+            {ownerId(identity) ? (
+              <>
+                <span translate="no">{name}</span> — invite your partnership to the Bengali table.
+              </>
+            ) : (
+              'Sign in to bring your circle to the Bengali partnership table.'
+            )}
           </span>
         }
         cards={KESTANI_FRIENDS_CARDS}

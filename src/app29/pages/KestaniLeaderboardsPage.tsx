@@ -78,7 +78,7 @@ export function KestaniLeaderboardsPage() {
               <li key={user_id} data-testid={`kestani29-lb-live-row-${rank}`} data-rank={rank}>
                 <span className="k29-lb-rank">{rank === 1 ? '👑' : `#${rank}`}</span>
                 <span className="k29-live-name">
-                  <strong>{display_name}</strong>
+                  <strong translate="no">{display_name}</strong>
                 </span>
                 <span className="k29-lb-figures">
                   <b>{formatCountedNoun(total_wins, 'win')}</b>

@@ -11,7 +11,8 @@ interface JoiningLeavesMatchProps {
 /** Tells the player that joining another table ends the running match. */
 export const JoiningLeavesMatch = ({ code, ownCode }: JoiningLeavesMatchProps) => (
   <>
-    Joining table <strong>{code}</strong> leaves the match at your table <strong>{ownCode}</strong>. If you are signed
-    in, this may cost {formatCount(ABANDON_PENALTY_COINS)} coins.
+    Joining table <strong translate="no">{code}</strong> leaves the match at your table{' '}
+    <strong translate="no">{ownCode}</strong>. If you are signed in, this may cost {formatCount(ABANDON_PENALTY_COINS)}{' '}
+    coins.
   </>
 )

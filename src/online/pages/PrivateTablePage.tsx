@@ -147,7 +147,7 @@ function PrivateTable() {
             <p className="v-note">
               {leadsOn ? 'Your friends play on at the private table' : 'A friend invites you to the private table'}
             </p>
-            <strong>{linkedCode}</strong>
+            <strong translate="no">{linkedCode}</strong>
             {flowPanel || <LoadingState text="Taking your seat…" />}
           </Panel>
         )}

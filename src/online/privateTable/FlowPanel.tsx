@@ -17,7 +17,11 @@ type FlowPanelProps = {
   onDismiss: () => void
 }
 
-const Code = ({ children }: { children: string }) => <strong data-testid="private-table-status-code">{children}</strong>
+const Code = ({ children }: { children: string }) => (
+  <strong translate="no" data-testid="private-table-status-code">
+    {children}
+  </strong>
+)
 const Reason = ({ children }: { children: string }) => (
   <span data-testid="private-table-status-error-reason">{children}</span>
 )
@@ -77,7 +81,7 @@ function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { titl
         title: "Couldn't join the room",
         body: (
           <>
-            Code <strong>{lastJoinCode}</strong>: <Reason>{flow.reason}</Reason>
+            Code <strong translate="no">{lastJoinCode}</strong>: <Reason>{flow.reason}</Reason>
           </>
         ),
       }

@@ -39,7 +39,7 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
         </div>
         {sharing.hasCopyFailed && (
           <p className="v-note" role="status">
-            Copying didn't work here. The code is {code}.
+            Copying didn't work here. The code is <span translate="no">{code}</span>.
           </p>
         )}
       </div>

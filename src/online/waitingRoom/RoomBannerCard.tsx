@@ -41,7 +41,7 @@ const BackToPrivatePlay = ({ isOnlyAction }: { isOnlyAction?: boolean }) => (
 /** A panel in the waiting room that replaces the action buttons, for example before the player has joined. */
 export function RoomBannerCard({ room }: { room: WaitingRoom }) {
   const { banner, join } = room
-  const code = <strong>{room.code}</strong>
+  const code = <strong translate="no">{room.code}</strong>
   const leaveButton = (
     <Button disabled={room.isLeaving} data-testid="private-room-banner-leave" onClick={room.leave}>
       Leave room
