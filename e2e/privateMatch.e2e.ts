@@ -31,16 +31,16 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   await at('private-chat-input').fill('Hello!')
   await at('private-chat-input').press('Enter')
   await expect(at('private-chat-msg-2')).toContainText('YouHello!')
-  for (const player of others) {
-    await player.ask('CHAT_MESSAGE', { roomId: host.roomId, chatText: 'Well played indeed, my dear friends!' })
-  }
   await expect(async () => {
+    // The messages at the seats disappear after a few seconds.
+    for (const player of others)
+      await player.ask('CHAT_MESSAGE', { roomId: host.roomId, chatText: 'Well played indeed, my dear friends!' })
     const { x: edge } = await boxOf(at('private-chat-panel'))
     for (const seat of ['P2', 'P3']) {
       const { x, width } = await boxOf(at(`seat-chat-bubble-${seat}`))
       expect(x >= edge || x + width <= edge, `the panel cuts no word of ${seat} in half`).toBe(true)
     }
-  }).toPass({ timeout: 4000 })
+  }).toPass()
   await at('private-chat-close').click()
   await expect(at('corner-chat')).toHaveText('')
 

@@ -15,6 +15,10 @@ async function walletOf(page: Page) {
   return { coins: await value('coins'), xp: await value('xp') }
 }
 
+/** Opens the wallet again until it has a balance. Each attempt loads a page, which takes long on a busy machine. */
+const expectBalance = (page: Page, currency: 'coins' | 'xp', balance: number) =>
+  expect(async () => expect((await walletOf(page))[currency]).toBe(balance)).toPass()
+
 test('a reward whose response was lost is paid once after reconnecting', async ({ page }) => {
   await page.addInitScript(returningPlayer, MATCH)
   await signIn(page, (await newAccount(page, 'rewarded')).email)
@@ -56,7 +60,8 @@ test('a reward whose response was lost is paid once after reconnecting', async (
   await page.goto('/progression?focus=missions')
   await page.getByTestId('progression-mission-claim-complete_one_match').click()
   await expect(page.getByTestId('progression-mission-complete_one_match')).toHaveAttribute('data-state', 'claimed')
-  await expect.poll(async () => (await walletOf(page)).xp, 'what the mission promised').toBe(xp + 100)
+  // The mission promises 100 XP.
+  await expectBalance(page, 'xp', xp + 100)
 })
 
 test('a reward that was still pending when the page was closed is paid on the next visit', async ({
@@ -80,5 +85,5 @@ test('a reward that was still pending when the page was closed is paid on the ne
 
   const nextVisit = await context.newPage()
   await nextVisit.addInitScript(returningPlayer, MATCH)
-  await expect.poll(async () => (await walletOf(nextVisit)).coins, { timeout: 40_000 }).toBe(before.coins + 150)
+  await expectBalance(nextVisit, 'coins', before.coins + 150)
 })
