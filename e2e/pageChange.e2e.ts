@@ -20,6 +20,14 @@ test('a page that opens has its own title, and screen readers continue at its he
   await expect(page.getByRole('heading', { level: 1, name: 'How to Play' }), 'a part of a page').toBeFocused()
 })
 
+test('the focus moves to what has replaced the pressed button', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await page.goto('/signin')
+  await page.getByRole('button', { name: 'Forgot password?' }).press('Enter')
+  const resetForm = page.locator('form', { has: page.getByRole('button', { name: 'Send reset link' }) })
+  await expect(resetForm).toBeFocused()
+})
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 844, height: 390 }, hasTouch: true, isMobile: true })
 

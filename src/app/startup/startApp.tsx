@@ -30,6 +30,7 @@ import { firstPageRendered } from '../firstScreen/firstScreen'
 import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
+import { keepFocusNearby } from './keepFocusNearby'
 import { loadPageTags } from './pageTags'
 
 /** Runs a startup step. An error in it must not prevent the steps after it. */
@@ -127,6 +128,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   window.addEventListener('pageshow', (event) => event.persisted && runStartupStep(() => sendAppOpen('warm')))
   runStartupStep(loadPageTags)
   runStartupStep(installFocusHygiene)
+  runStartupStep(keepFocusNearby)
   runStartupStep(supportTranslatedPages)
   if (isPhoneApp()) {
     runStartupStep(async () => (await import('./nativeSignIn')).listenForNativeSignIns())

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useLiveAfterLoading } from '../../shell/hooks/useLiveAfterLoading'
 import { formatCount } from '../../shell/texts/numberTexts'
 import './DailyTile.css'
 
@@ -18,13 +19,14 @@ type DailyTileProps = {
 
 /** A daily reward, as a row in the lobby or as a separate card. */
 export function DailyTile({ testId, className, variant, state, label, title, icon, children }: DailyTileProps) {
+  const live = useLiveAfterLoading(state !== 'loading')
   return (
     <div
       className={`daily-tile ${className} ${variant}`}
       data-testid={testId}
       data-state={state}
       role="status"
-      aria-live="polite"
+      aria-live={live}
       aria-label={label}
     >
       <span className="daily-tile-sign" aria-hidden="true">

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Card } from '../../shell/controls/Card'
+import { useLiveAfterLoading } from '../../shell/hooks/useLiveAfterLoading'
 import { formatCount } from '../../shell/texts/numberTexts'
 import type { WalletState } from './useWallet'
 import { WalletDisclaimerSheet } from './WalletDisclaimerSheet'
@@ -18,6 +19,7 @@ type WalletStripProps = { wallet: WalletState; variant?: 'compact' | 'card' }
 /** Shows the balances and where they are stored, as a compact strip or as a card. */
 export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
   const [isAboutOpen, setAboutOpen] = useState(false)
+  const live = useLiveAfterLoading(areBalancesKnown(wallet))
   if (!wallet.economyEnabled) return null
 
   const isCard = variant === 'card'
@@ -74,7 +76,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
           </footer>
         </Card>
       ) : (
-        <div className="wallet-strip" role="status" aria-live="polite" data-testid="wallet-strip">
+        <div className="wallet-strip" role="status" aria-live={live} data-testid="wallet-strip">
           {stats}
           {durability}
           {buttons}

@@ -14,11 +14,11 @@ const open = (page: KestaniPageName, address = '/kestani29/lobby') =>
     </MemoryRouter>,
   )
 
-test('a page sets the tab title, but a legal page does not change it', () => {
+test('each page sets its own tab title, also a legal page', () => {
   open('trophies').unmount()
   expect(document.title).toBe('Kestani 29 — Trophies · Orvelle Games')
   open('privacy')
-  expect(document.title).toBe('Kestani 29 — Trophies · Orvelle Games')
+  expect(document.title).toBe('Kestani 29 — Privacy Policy · Orvelle Games')
   expect(screen.getByTestId('pps-title').textContent).toBe('Privacy Policy')
   expect(screen.getByTestId('pps-home')).toBeTruthy()
 })

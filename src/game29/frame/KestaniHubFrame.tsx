@@ -21,7 +21,7 @@ export function KestaniHubFrame({ page, actions, preventsReturn, children }: Kes
   const { tabTitle, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = pageSettings
   const frame = {
     ...pageSettings,
-    documentTitle: tabTitle === undefined ? undefined : kestaniPageTitle(tabTitle),
+    documentTitle: kestaniPageTitle(tabTitle),
     titleNode: isTitleShown ? undefined : <Kestani29Wordmark className="k29-topbar-brand" testId={wordmarkTestId} />,
     subtitle: withBengaliSpans(['কেস্তানি ২৯', subtitle].filter(Boolean).join(' · ')),
   }

@@ -5,8 +5,8 @@ const { routes } = PRODUCTS.kestani29
 /** The settings of one page: its path, texts and links. */
 export type KestaniPageSettings = {
   readonly path: string
-  /** Name of the page in the browser tab. Without it the tab title does not change. */
-  readonly tabTitle?: string
+  /** Name of the page in the browser tab. */
+  readonly tabTitle: string
   readonly title: string
   /** True if the title is shown as text; other pages show the product's logo instead. */
   readonly isTitleShown?: boolean
@@ -26,6 +26,7 @@ const LOBBY = { to: routes.lobby, label: 'Lobby' }
 const legalFrame = (path: string, title: string, subtitle: string, testId: string) =>
   ({
     path,
+    tabTitle: title,
     title,
     isTitleShown: true,
     subtitle,
@@ -49,6 +50,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   play: {
     path: routes.play,
+    tabTitle: 'Table',
     title: 'Kestani 29',
     wordmarkTestId: 'kestani29-game-topbar-brand',
     back: BACK_TO_LOBBY,

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { LiveRegion } from '../../table/frame/LiveRegion'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
 type AnnouncedBids = { deal: string; count: number; announcements: readonly string[] }
@@ -29,6 +30,10 @@ export function addNewBids(before: AnnouncedBids | null, table: RoomPublicSnapsh
   }
 }
 
+function newAnnouncements(before: AnnouncedBids | null, { deal, announcements }: AnnouncedBids): readonly string[] {
+  return announcements.slice(before?.deal === deal ? before.announcements.length : 0)
+}
+
 interface BidAnnouncerProps {
   socket: Pick<GameSocket, 'onFrame'>
   table: RoomPublicSnapshot
@@ -41,11 +46,5 @@ export function BidAnnouncer({ socket, table, mySeat }: BidAnnouncerProps) {
   useSocketFrames(socket, ({ publicSnapshot }) => {
     if (publicSnapshot) setAnnounced((before) => addNewBids(before, publicSnapshot, mySeat))
   })
-  return (
-    <ol className="v-unseen" aria-live="polite" aria-label="Bids" data-testid="bid-words">
-      {announced.announcements.map((announcement, index) => (
-        <li key={index}>{announcement}</li>
-      ))}
-    </ol>
-  )
+  return <LiveRegion state={announced} announcementsFor={newAnnouncements} label="Bids" testId="bid-words" />
 }

@@ -14,11 +14,12 @@ interface Announcement {
   readonly text: string
 }
 
-const MAX_ANNOUNCEMENTS = 8
 /**
  * Some screen readers stop speaking when the focus moves. The announcements therefore wait until the table has moved it.
  */
 const DELAY_MS = 150
+/** Announcements are then removed, because screen readers can read the whole list again when a dialog closes. */
+const KEPT_MS = 10_000
 
 /**
  * Announces events at the table to screen readers, each event once. The list is rendered even while it is empty,
@@ -29,19 +30,22 @@ export function LiveRegion<State>({ state, announcementsFor, label, testId }: Li
   const before = useRef<State | null>(null)
   const latest = useRef(announcementsFor)
   latest.current = announcementsFor
+  const lastId = useRef(0)
   const timers = useRef(new Set<ReturnType<typeof setTimeout>>())
   useEffect(() => {
     const announcements = latest.current(before.current, state)
     before.current = state
     if (announcements.length === 0) return
-    const timer = setTimeout(() => {
-      timers.current.delete(timer)
-      setLines((announced) => {
-        const next = (announced.at(-1)?.id ?? 0) + 1
-        return [...announced, ...announcements.map((text, i) => ({ id: next + i, text }))].slice(-MAX_ANNOUNCEMENTS)
-      })
-    }, DELAY_MS)
-    timers.current.add(timer)
+    const changeAfter = (ms: number, change: (announced: readonly Announcement[]) => readonly Announcement[]) => {
+      const timer = setTimeout(() => {
+        timers.current.delete(timer)
+        setLines(change)
+      }, ms)
+      timers.current.add(timer)
+    }
+    const newLines = announcements.map((text) => ({ id: ++lastId.current, text }))
+    changeAfter(DELAY_MS, (announced) => [...announced, ...newLines])
+    changeAfter(KEPT_MS, (announced) => announced.filter((line) => !newLines.includes(line)))
   }, [state])
   useEffect(() => {
     const running = timers.current

@@ -53,7 +53,12 @@ export function useHandFocus<Card extends { readonly id: string }>(
       if (isFocusFree()) latestMove.current(!isKeyboardInUse())
     }
     const timer = setTimeout(takeFreeFocus, AFTER_DEAL_MS)
-    return () => clearTimeout(timer)
+    // The application removes the focus from cards when the player returns from another window.
+    document.addEventListener('visibilitychange', takeFreeFocus)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('visibilitychange', takeFreeFocus)
+    }
   }, [isInactive])
 
   const indexOfTarget = ({ target }: { target: EventTarget }) => {

@@ -30,7 +30,7 @@ const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 /** Returns the announcements for screen readers when the view changes, in the order of the events. */
 export function tableAnnouncements(before: TableView | null, view: TableView, options: AnnouncementOptions): string[] {
   return [
-    ...(before ? [] : teamTexts(view)),
+    ...teamTexts(before, view),
     ...handTexts(before, view),
     ...(before ? biddingTexts(before, view, options) : []),
     ...trickTexts(before, view),
@@ -44,11 +44,22 @@ function playerAction({ seats }: TableView, id: SeatId, ownVerb: string, otherVe
   return `${playerName(seats, id)} ${isOwn ? ownVerb : otherVerb}`
 }
 
-function teamTexts({ seats }: TableView): string[] {
+function teamTexts(before: TableView | null, { seats }: TableView): string[] {
+  const isComplete = (players: readonly TableSeat[]) =>
+    players.every(({ name, isLocalPlayer }) => name || isLocalPlayer)
   const me = seats.find((seat) => seat.isLocalPlayer)
-  const namesOf = (players: readonly TableSeat[]) => players.map(({ id }) => playerName(seats, id))
-  const [partner] = namesOf(seats.filter((seat) => seat !== me && seat.team === me?.team))
-  return partner ? [teamsText(partner, namesOf(seats.filter((seat) => seat.team !== me?.team)))] : []
+  // Some players may join only after the table has opened.
+  if (!me || !isComplete(seats) || (before && isComplete(before.seats))) return []
+  const partner = seats.find((seat) => seat !== me && seat.team === me.team)
+  const opponents = seats.filter((seat) => seat.team !== me.team)
+  return partner
+    ? [
+        teamsText(
+          partner.name,
+          opponents.map(({ name }) => name),
+        ),
+      ]
+    : []
 }
 
 function handTexts(before: TableView | null, { hand }: TableView): string[] {

@@ -1,0 +1,57 @@
+/** Tables move the focus themselves. */
+const TABLE = '.table-host'
+/** Pages, dialogs and lists that have just changed can move the focus first. */
+const DELAY_MS = 150
+
+/** Returns the element that is now where a removed element was; its former parent if nothing follows. */
+function findReplacement({ previousSibling, target }: MutationRecord): HTMLElement | null {
+  const next = previousSibling?.isConnected
+    ? (previousSibling as Element | CharacterData).nextElementSibling
+    : (target as Element).firstElementChild
+  const place = next ?? target
+  // If the whole page was replaced, the focus goes to its heading.
+  return place instanceof HTMLElement && place.isConnected && !place.querySelector('h1') ? place : null
+}
+
+/**
+ * Many buttons are disabled or removed when they are pressed, such as "Claim". Browsers then take the focus away, and
+ * screen readers lose their place. The focus returns to the button once it is enabled again, or moves to what has
+ * replaced it.
+ */
+export function keepFocusNearby(): void {
+  let lost: { element: HTMLElement; removal?: MutationRecord } | null = null
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  document.addEventListener('focusin', ({ target }) => {
+    lost = target instanceof HTMLElement && !target.closest(TABLE) ? { element: target } : null
+  })
+  document.addEventListener('focusout', ({ target }) => {
+    // The browser sends the event before it removes an element.
+    queueMicrotask(() => {
+      const isLeftByPlayer = target instanceof Element && target.isConnected && !target.matches(':disabled')
+      if (isLeftByPlayer && lost?.element === target) lost = null
+    })
+  })
+
+  const restoreFocus = () => {
+    timer = undefined
+    if (!lost || document.activeElement !== document.body) return
+    const { element, removal } = lost
+    if (element.isConnected) {
+      if (!element.matches(':disabled')) element.focus({ preventScroll: true })
+      return
+    }
+    lost = null
+    const replacement = removal && findReplacement(removal)
+    if (!replacement) return
+    if (replacement.tabIndex < 0) replacement.tabIndex = -1
+    replacement.focus({ preventScroll: true })
+  }
+  new MutationObserver((changes) => {
+    if (!lost) return
+    const { element } = lost
+    if (!element.isConnected)
+      lost.removal ??= changes.find(({ removedNodes }) => [...removedNodes].some((node) => node.contains(element)))
+    if (timer === undefined) timer = setTimeout(restoreFocus, DELAY_MS)
+  }).observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
+}
