@@ -44,7 +44,7 @@ export function LobbyGreeting() {
   useEffect(() => setStreakDue(isStreakClaimable()), [today])
   const [hasNewPatchNotes, setHasNewPatchNotes] = useState(() => note !== null && isPatchNoteUnseen(note.version))
   const [isPatchNotesSlow, setPatchNotesSlow] = useState(false)
-  // Players of new accounts are first asked for their name.
+  // Players who have never chosen a name are first asked for one.
   const isNameDue = useIsNameQuestionDue()
   // The patch notes then wait for the next visit to the lobby, so that there are never three dialogs in a row.
   useEffect(() => {

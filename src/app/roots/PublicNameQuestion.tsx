@@ -12,7 +12,7 @@ import { useIsCalmPage } from './useIsCalmPage'
 
 const DIALOG = lazyComponent(() => import('../../accounts/publicName/PublicNameDialog').then((m) => m.PublicNameDialog))
 
-/** Asks the players of new accounts once which name others see. It waits for a page where this interrupts nothing. */
+/** Asks players without a chosen name once for one. The question waits for a page where it interrupts nothing. */
 export function PublicNameQuestion() {
   const { pathname } = useLocation()
   const product = currentProduct()
