@@ -9,7 +9,7 @@ const OPTIONAL = [
   {
     id: 'analytics',
     name: 'Analytics',
-    description: 'Anonymous page-view + funnel measurement so we know what to fix first. No personal profile.',
+    description: 'Page-view + funnel measurement per device so we know what to fix first. No personal profile.',
   },
   {
     id: 'marketing',
