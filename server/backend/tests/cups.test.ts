@@ -58,7 +58,7 @@ it('charges the entry fee once, and only in the open round', async () => {
   expect(await enter(bob)).toMatchObject({ reason_code: 'INVALID_PHASE' })
   // A request that began before the end, and waited until the pairs were drawn.
   await seed()
-  await world.setNow('2026-06-21T13:59:00Z')
+  await world.setNow('2026-06-21T13:58:00Z')
   expect(await enter(bob)).toMatchObject({ reason_code: 'INVALID_PHASE' })
 })
 
