@@ -50,7 +50,8 @@ language sql immutable as $$ select case when p_count > 0 then round(p_amount / 
 -- pages are shown.
 create function private.quality_figures(p_start timestamptz) returns jsonb
 language sql stable as $$
-  with events as (
+  -- Without "not materialized", the database first writes a copy of millions of rows.
+  with events as not materialized (
     select * from public.client_quality_events where created_at >= p_start
   ), sessions as (
     select coalesce(max(user_id), session_id) as device, bool_or(event_kind = 'uncaught_error') as has_crashed
