@@ -81,10 +81,12 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
 
 it('frees a seat in the waiting room after two minutes, and makes another player host', async () => {
   await withServer({ settings }, async ({ port }) => {
-    const [host, guest] = await openTable(port, 2)
-    await host.leave()
-    await guest.until(() => !findSeat(guest, 'P1').connected, 'the host to be away')
-    await guest.until((table) => table.hostPlayerId === 'P2' && table.players.length === 1, 'the host to be gone')
+    const [host, friend, guest] = await openTable(port, 3)
+    for (const player of [friend, host]) await player.leave()
+    await guest.until(() => !findSeat(guest, 'P2').connected, 'the friend to be away')
+    // Nobody gets the seat of a player who was ready before that.
+    expect(findSeat(guest, 'P2')).not.toHaveProperty('isReplaceable')
+    await guest.until((table) => table.hostPlayerId === 'P3' && table.players.length === 1, 'the others to be gone')
     const latePlayer = await ScriptedPlayer.connect(port)
     await expect(latePlayer.rebind(host)).rejects.toThrow('Reconnect token expired')
     await latePlayer.leave()
