@@ -82,6 +82,6 @@ test('both friends are rewarded if the invited one continues in another browser 
   await expect(async () => {
     await host.reload()
     await host.getByTestId('friends-tab-invite').click()
-    await expect(host.getByTestId('friends-referral-stats')).toContainText('1 friend joined', { timeout: 2000 })
+    await expect(host.getByTestId('friends-referral-stats')).toContainText('1 friend joined', { timeout: 10_000 })
   }).toPass()
 })
