@@ -176,7 +176,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
               {freeSeats.length === 0 ? 'All four players' : 'All who are here have'} confirmed. Same seats, fresh deal.
             </p>
           ) : hasNextBegun ? null : (
-            <p className="v-note">
+            <p className="v-note" translate="no">
               <strong>{confirmed}</strong> / <strong>{total}</strong> ready
               {left > 0 && ` · ${left} left`} · {Math.max(0, Math.ceil(msRemaining / 1000))}s
             </p>
