@@ -64,6 +64,20 @@ test('the application waits for a style sheet that fails to load, and later ones
   await expect(page.getByText('taking long to arrive')).toBeHidden()
 })
 
+test('a lobby whose script never arrives can be loaded again', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await page.clock.install()
+  let isLost = true
+  await page.route('**/assets/LobbyPage-*.js', (route) => (isLost ? undefined : route.continue()))
+  await page.goto('/lobby', { waitUntil: 'commit' })
+  await expect(page.locator('.first-screen')).toBeVisible()
+  await expect(page.getByTestId('page-loading')).toBeAttached()
+  isLost = false
+  await page.clock.fastForward(16_000)
+  await page.getByTestId('slow-loading').getByRole('button').click()
+  await expect(page.getByTestId('lobby-topbar-avatar')).toBeVisible()
+})
+
 test('a page that was open during a release continues with the new version', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/signin')
