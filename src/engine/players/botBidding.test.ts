@@ -25,10 +25,9 @@ describe('the first phase', () => {
   it.each([
     ['J♠ 9♠ A♠ 10♠', 'the first bidder opens at 60 even with the best hand', 'P1', noBidRecord, 60, '10-spades'],
     ['K♠ Q♠ 7♠ 8♥', 'the first bidder must open even with a poor hand', 'P1', noBidRecord, 60, '7-spades'],
-    ['9♠ A♠ 7♠ 8♥', 'a long suit with two of its highest cards outbids', 'P2', {}, 70, '7-spades'],
+    ['9♠ A♠ 7♠ 8♥', 'a strong hand with a long suit outbids', 'P2', {}, 70, '7-spades'],
     ['9♠ A♠ 7♠ 8♥', 'but not above its cap', 'P2', bidRecordOf('P1', 80), null, ''],
     ['9♠ A♠ 7♠ 8♥', 'and not at a seat that needs more', 'P4', {}, null, ''],
-    ['J♠ Q♠ 7♠ J♥', 'a long suit with only one of them defends', 'P2', {}, null, ''],
     ['J♠ 9♥ A♦ 10♣', 'strong cards without a long suit defend', 'P2', {}, null, ''],
     ['J♠ 9♠ A♠ 10♠', 'a bot does not outbid its partner', 'P3', {}, null, ''],
     ['J♠ 9♠ A♠ 10♠', 'a bid of 100 cannot be beaten', 'P2', bidRecordOf('P1', 100), null, ''],

@@ -7,11 +7,15 @@ import { chooseTrumpCandidate, evaluateHand, type HandEvaluation, holds } from '
 import { mustOpenBidding } from './legalBotBids'
 import { isUnbeatable } from './unbeatableCards'
 
-/** The hand strength from which each seat outbids the other team. The seats differ, so that a bid reveals less. */
-const MIN_STRENGTH: Readonly<Record<SeatId, number>> = { P1: 44, P2: 40, P3: 48, P4: 52 }
+/**
+ * The hand strength from which each seat outbids the other team with a long suit. The seats differ, so that a bid reveals
+ * less. Because the opener has to bid even with a poor hand, defending pays on average: outbidding costs a sixth of a
+ * lifeline with such hands, and twice as much with others. Bots do it anyway, so that the first bid does not always win.
+ */
+const MIN_STRENGTH: Readonly<Record<SeatId, number>> = { P1: 46, P2: 42, P3: 50, P4: 54 }
 
-/** The number of tricks that a bot must expect to win for each bid on eight cards. Such bids succeed more often than not. */
-const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 8.25, 130: 9, 140: 9.5, 150: 10 }
+/** The number of tricks that a bot must expect to win for each bid on eight cards. */
+const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 8.2, 130: 9, 140: 9.5, 150: 10 }
 
 /**
  * How many tricks more a bot must expect for a call of 120 if the other team has almost lost the match, and how many
@@ -19,6 +23,8 @@ const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 8.25, 130: 9
  * other one does not have to risk them.
  */
 const TRICKS_FOR_LEAD = 4
+/** With fewer tricks, only every third call would succeed. */
+const MIN_TRICKS_WHEN_BEHIND = 7
 
 /** The tricks that the highest trumps are worth to a bidder, because they also draw the trumps of others. */
 const TRICKS_OF_TRUMP: Readonly<Partial<Record<Card['rank'], number>>> = { J: 2, '9': 1.5, A: 1.5 }
@@ -48,15 +54,8 @@ function highestBidFor(hand: readonly Card[], { handStrength, suitLength }: Hand
   return Math.min(100, firstPhaseBidCap(handStrength) + bonus)
 }
 
-/**
- * True if the hand has a long suit with two of its three highest cards. Because the opener has to bid even with a poor
- * hand, defending pays on average; outbidding costs a sixth of a lifeline with such a hand, and twice as much with others.
- * Bots do it anyway, so that the first bid does not always win.
- */
 function isWorthOutbidding({ hand, selfPlayerId }: BotView, { handStrength, suitLength }: HandEvaluation): boolean {
-  const longSuit = findLongSuit(hand, suitLength)
-  const highCards = hand.filter(({ suit, rank }) => suit === longSuit && ['J', '9', 'A'].includes(rank))
-  return highCards.length >= 2 && handStrength >= MIN_STRENGTH[selfPlayerId]
+  return findLongSuit(hand, suitLength) !== null && handStrength >= MIN_STRENGTH[selfPlayerId]
 }
 
 /** Chooses the lowest possible bid. A higher one is harder to make, and up to 90 it wins no more. */
@@ -90,7 +89,7 @@ function leadOf({ selfTeam, matchScore: { TeamA, TeamB } }: BotView): number {
 
 export function chooseHighAskCall(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   const canCall120 = legalActions.some((action) => action.type === 'CALL_120')
-  const minTricks = MIN_TRICKS[120] + TRICKS_FOR_LEAD * leadOf(view)
+  const minTricks = Math.max(MIN_TRICKS_WHEN_BEHIND, MIN_TRICKS[120] + TRICKS_FOR_LEAD * leadOf(view))
   if (!canCall120 || expectedTricks(view.hand) < minTricks) return fallbackBotAction(legalActions)
   return { type: 'CALL_120', ...trumpForBid(view.hand) }
 }
