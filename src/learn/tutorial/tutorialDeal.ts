@@ -40,8 +40,9 @@ function tutorialCards(ids: string): CardView[] {
 }
 
 /**
- * The player's cards are worth both bids of the tutorial. Against bots, with the cards of the others dealt at random,
- * the bid of 70 wins more than a pass, and the call of 120 is made in three of four hands.
+ * The player's cards are worth both bids of the tutorial, if the cards of the others are dealt at random. For a player who
+ * follows the card hints against standard bots, the bid of 70 and the call of 120 win more than a pass, and three of four
+ * calls are made.
  */
 export const TUTORIAL_HAND: readonly CardView[] = tutorialCards('S-J S-9 S-A S-10 D-J C-9 C-Q H-9')
 export const TUTORIAL_FIRST_FOUR: readonly CardView[] = tutorialCards('S-J S-9 S-A S-10')
