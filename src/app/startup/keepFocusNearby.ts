@@ -1,5 +1,5 @@
 /** Tables move the focus themselves. */
-const TABLE = '.table-host'
+const TABLE = '.pt-stage, .zoze-stage'
 /** Pages, dialogs and lists that have just changed can move the focus first. */
 const DELAY_MS = 150
 

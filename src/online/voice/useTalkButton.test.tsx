@@ -23,9 +23,15 @@ test('the button talks while it is held; a press of a screen reader switches the
   await new Promise((resolve) => setTimeout(resolve, 20))
   release()
   expect(isTalking()).toBe(false)
-  for (const isOn of [true, false]) {
+  const pressWithPointerEvents = () => {
     fireEvent.pointerDown(button)
     release()
-    expect(isTalking()).toBe(isOn)
+  }
+  const pressWithoutPointerEvents = () => fireEvent.click(button, { detail: 1 })
+  for (const press of [pressWithPointerEvents, pressWithoutPointerEvents]) {
+    press()
+    expect(isTalking()).toBe(true)
+    press()
+    expect(isTalking()).toBe(false)
   }
 })

@@ -14,7 +14,7 @@ interface TalkButton {
  * microphone on or off.
  */
 export function useTalkButton({ isReady, isTransmitting, talk, onEnter }: TalkButton) {
-  const press = useRef({ isHeld: false, wasTalking: false })
+  const press = useRef<{ isHeld: boolean; wasTalking: boolean } | null>(null)
   // Without the button, the player could not switch the microphone off.
   useEffect(() => () => talk(false), [talk])
   return {
@@ -32,11 +32,13 @@ export function useTalkButton({ isReady, isTransmitting, talk, onEnter }: TalkBu
     onLostPointerCapture: () => talk(false),
     onContextMenu: (event: MouseEvent) => event.preventDefault(),
     onClick({ detail }: MouseEvent) {
+      const lastPress = press.current
+      press.current = null
       // Browsers allow audio only after a complete tap, so the voice chat starts on release.
       if (!isReady) onEnter()
-      // `detail` is 0 if no pointer was involved.
-      else if (detail === 0) talk(!isTransmitting)
-      else if (!press.current.isHeld) talk(!press.current.wasTalking)
+      // Keyboards and some screen readers send no pointer events. `detail` is 0 for keyboards.
+      else if (!lastPress || detail === 0) talk(!isTransmitting)
+      else if (!lastPress.isHeld) talk(!lastPress.wasTalking)
     },
   }
 }

@@ -16,9 +16,7 @@ export function TableFrame({ children }: { children: ReactNode }) {
     <>
       <RotatePrompt />
       <main className="table-host" data-testid="playtable-host" data-build={build?.sha}>
-        <h1 className="v-unseen" tabIndex={-1}>
-          {currentGameName()} table
-        </h1>
+        <h1 className="v-unseen">{currentGameName()} table</h1>
         {children}
       </main>
     </>

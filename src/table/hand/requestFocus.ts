@@ -105,7 +105,9 @@ export function isFocusLost(): boolean {
 /** Moves a lost focus to the page's heading. Otherwise, screen readers would start again at the top of the page. */
 export function focusHeadingIfLost(): void {
   const heading = isFocusLost() && document.querySelector<HTMLElement>('h1')
-  if (heading) moveFocus(heading)
+  if (!heading) return
+  heading.tabIndex = -1
+  moveFocus(heading)
 }
 
 export const isKeyboardInUse = () => lastInput === 'key'
