@@ -76,10 +76,8 @@ test('a player who only listens plays a whole hand on the device', async ({ page
 test('a player who only listens plays a match with a friend, and hears who has won and who wants another one', async ({
   page,
 }, testInfo) => {
-  const server = await createGameServer({
-    port: 0,
-    settings: { matchScale: 0.25, begin: LAST_HAND_SETTINGS, rates: NO_LIMITS },
-  })
+  // The match is not shortened. A busy browser could otherwise miss the end of a trick.
+  const server = await createGameServer({ port: 0, settings: { begin: LAST_HAND_SETTINGS, rates: NO_LIMITS } })
   await page.route('**/ws-config.json', (route) =>
     route.fulfill({ json: { wsUrl: `ws://127.0.0.1:${server.port}/ws` } }),
   )
