@@ -9,7 +9,6 @@ function findReplacement({ previousSibling, target }: MutationRecord): HTMLEleme
     ? (previousSibling as Element | CharacterData).nextElementSibling
     : (target as Element).firstElementChild
   const place = next ?? target
-  // If the whole page was replaced, the focus goes to its heading.
   return place instanceof HTMLElement && place.isConnected && !place.querySelector('h1') ? place : null
 }
 
@@ -19,11 +18,12 @@ function findReplacement({ previousSibling, target }: MutationRecord): HTMLEleme
  * replaced it.
  */
 export function keepFocusNearby(): void {
-  let lost: { element: HTMLElement; removal?: MutationRecord } | null = null
+  let lost: { element: HTMLElement; url: string; removal?: MutationRecord } | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
 
   document.addEventListener('focusin', ({ target }) => {
-    lost = target instanceof HTMLElement && !target.closest(TABLE) ? { element: target } : null
+    lost =
+      target instanceof HTMLElement && !target.closest(TABLE) ? { element: target, url: window.location.href } : null
   })
   document.addEventListener('focusout', ({ target }) => {
     // The browser sends the event before it removes an element.
@@ -36,16 +36,18 @@ export function keepFocusNearby(): void {
   const restoreFocus = () => {
     timer = undefined
     if (!lost || document.activeElement !== document.body) return
-    const { element, removal } = lost
-    if (element.isConnected) {
+    const { element, url, removal } = lost
+    // A page that opens moves the focus to its heading.
+    if (url !== window.location.href) lost = null
+    else if (element.isConnected) {
       if (!element.matches(':disabled')) element.focus({ preventScroll: true })
-      return
+    } else {
+      lost = null
+      const replacement = removal && findReplacement(removal)
+      if (!replacement) return
+      if (replacement.tabIndex < 0) replacement.tabIndex = -1
+      replacement.focus({ preventScroll: true })
     }
-    lost = null
-    const replacement = removal && findReplacement(removal)
-    if (!replacement) return
-    if (replacement.tabIndex < 0) replacement.tabIndex = -1
-    replacement.focus({ preventScroll: true })
   }
   new MutationObserver((changes) => {
     if (!lost) return
