@@ -101,3 +101,14 @@ it('a host who is sending the code to friends keeps the table, although others f
     expect(await phaseOf(page)).toBe('LOBBY')
   })
 })
+
+it('the hosts of one network keep their tables while others have not been used for two minutes', async () => {
+  // With this scale, two minutes take 1.2 seconds.
+  await withServer({ settings: { ...settings, clockScale: 0.01 } }, async (server) => {
+    for (let index = 0; index < MAX_ROOMS; index += 1) await (await openAlone(server, `198.51.100.${index}`)).leave()
+    await sleep(1500)
+    const hosts: ScriptedPlayer[] = []
+    for (let index = 0; index < 6; index += 1) hosts.push(await openAlone(server, '192.0.2.1'))
+    expect(await Promise.all(hosts.map(phaseOf))).toEqual(Array(6).fill('LOBBY'))
+  })
+})
