@@ -1,13 +1,10 @@
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { LazyDialog } from '../../shell/controls/LazyPart'
-import { preloadedComponent } from '../../shell/controls/lazyComponent'
 import { goInHistory, hasPreviousPage } from '../../shell/history/pageHistory'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { useRunningMatch } from '../../shell/hooks/runningMatch'
 import { pauseLocalMatches } from '../match/pauseLocalMatches'
-
-const LEAVE_DIALOG = preloadedComponent(() => import('./LeaveMatchDialog').then((m) => m.LeaveMatchDialog))
+import { LeaveMatchDialog } from './LeaveMatchDialog'
 
 interface BackConfirmationProps {
   isMatchRunning: boolean
@@ -26,5 +23,5 @@ export function BackConfirmation({ isMatchRunning, lobby }: BackConfirmationProp
 
   const stay = () => setAsking(false)
   const leave = () => (hasPreviousPage() ? goInHistory(-1) : navigate(lobby, { replace: true }))
-  return <LazyDialog code={LEAVE_DIALOG} onDismiss={stay} props={{ onStay: stay, onLeave: leave }} />
+  return <LeaveMatchDialog onStay={stay} onLeave={leave} />
 }
