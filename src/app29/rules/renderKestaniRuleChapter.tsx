@@ -123,6 +123,10 @@ const CHAPTERS: Record<KestaniRuleChapterId, Chapter> = {
           After each bid the other side may bid higher. When everybody else has passed, the bid stands. Nothing beats 19
           here. The first bidder always opens: their pass counts as a bid of 16.
         </p>
+        <p>
+          While your side holds the bid, you can only pass. Whoever has passed bids no more until all eight cards are
+          dealt.
+        </p>
       </>
     ),
   },
@@ -132,7 +136,8 @@ const CHAPTERS: Record<KestaniRuleChapterId, Chapter> = {
       <>
         <p>
           With all eight cards in hand, the side that does <b>not</b> hold the bid may open again, at <b>21</b> or more.
-          Each counter comes from the other side and must be higher, up to 28. If nobody opens, the first bid stands.
+          Each counter comes from the other side and must be higher, up to 28. Here, too, whoever has passed bids no
+          more. If nobody opens, the first bid stands.
         </p>
         <BidLadder bids={KESTANI_SECOND_PHASE_BIDS} highlightFrom={KESTANI_SECOND_PHASE_BIDS[0]} />
         <p>

@@ -84,8 +84,11 @@ it.each([
 
 it('asks a player who has no bid left to pass, without a warning', () => {
   const warn = vi.spyOn(console, 'warn')
-  render(table({ phase: 'HIGH_ASK_INITIAL', legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } }))
-  expect(elementText('bid-panel-empty-fallback').textContent).toContain('tap Pass')
+  const bidUI = { isLocalActive: true, canPass: true }
+  render(table({ phase: 'HIGH_ASK_INITIAL', currentBid: bidOf(17), legalBidValues: [], bidUI }))
+  const panelText = elementText('bid-panel-empty-fallback').textContent
+  expect(panelText).toContain('Your team holds the bid')
+  expect(panelText).toContain('tap Pass')
   expect(screen.getByTestId<HTMLButtonElement>('pass-bid').disabled).toBe(false)
   expect(warn).not.toHaveBeenCalled()
 })

@@ -25,6 +25,8 @@ interface BidPanelProps {
   timerSec?: number
   timerTotal?: number
   canPass: boolean
+  /** True if the player's team has made the highest bid. */
+  isOwnBid?: boolean
   /** True if the partner cannot bid either once this player has passed. */
   passCountsForPartner?: boolean
   canConfirm: boolean
@@ -133,7 +135,7 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on, meaning
 }
 
 function BidChoice(props: BidPanelPartProps) {
-  const { values, selected, hot, on } = props
+  const { values, selected, hot, isOwnBid, on } = props
   const cx = useCx()
   const { bidPanelWithoutValues } = useRuleProfile()
   const isEmpty = values.length === 0
@@ -145,7 +147,12 @@ function BidChoice(props: BidPanelPartProps) {
   return (
     <>
       <div className={cx('pt-bid-panel__chips')} style={count} translate={isEmpty ? undefined : 'no'}>
-        {isEmpty && <p data-testid="bid-panel-empty-fallback">No bid options available — tap Pass to continue.</p>}
+        {isEmpty && (
+          <p data-testid="bid-panel-empty-fallback">
+            {isOwnBid && <span>Your team holds the bid until it is outbid.</span>}
+            <span>No bid options available — tap Pass to continue.</span>
+          </p>
+        )}
         {values.map((value) => (
           <button
             key={value}

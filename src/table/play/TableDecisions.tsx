@@ -3,6 +3,7 @@ import { BidPanel } from '../panels/BidPanel'
 import { OpenClosedModal } from '../panels/OpenClosedModal'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { defaultBidUi } from '../stage/defaultBidUi'
+import { isOwnBid } from '../stage/isOwnBid'
 import { Deferred } from '../stage/nextFrame'
 import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 
@@ -61,6 +62,7 @@ function Bidding({ view, on }: TableDecisionsProps) {
       timerSec={view.phaseTimerSeconds}
       timerTotal={view.phaseTimerTotal}
       canPass={canPass}
+      isOwnBid={isOwnBid(view)}
       passCountsForPartner={passCountsForPartner}
       canConfirm={selectedValue !== undefined && (!trumpPickedWithBid || pickedTrump !== undefined)}
       on={on}

@@ -5,6 +5,7 @@ import { cardName, dealtHandText } from '../hand/cardNames'
 import { missingSuitHint } from '../hand/missingSuitHint'
 import { defaultBidUi } from '../stage/defaultBidUi'
 import { isMyTurn } from '../stage/isMyTurn'
+import { isOwnBid } from '../stage/isOwnBid'
 import { playedCardText } from '../trick/playedCardText'
 import { playerName, teamsText } from '../trick/playerName'
 
@@ -154,7 +155,8 @@ const otherBidder = (view: TableView): string | undefined =>
 
 function yourBidText(view: TableView): string {
   const { legalBidValues: values, phaseTimerSeconds } = view
-  if (values.length === 0) return 'Your turn to bid: nothing is left but to pass.'
+  if (values.length === 0)
+    return `Your turn to bid: ${isOwnBid(view) ? 'your team holds the bid, and ' : ''}nothing is left but to pass.`
   const range = values.length === 1 ? `${values[0]}` : `${values[0]} to ${values.at(-1)}`
   const pass = controlsOf(view).canPass ? ', or pass' : ''
   return `Your turn to bid: ${range}${pass}.${phaseTimerSeconds ? ` ${phaseTimerSeconds} seconds.` : ''}`
