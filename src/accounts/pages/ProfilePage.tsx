@@ -31,7 +31,7 @@ import './ProfilePage.css'
 
 const MATCH_HISTORY_PROPS = {
   copy: {
-    emptyText: 'No matches yet. Your most recent results will appear here once you finish a hand.',
+    emptyText: 'No matches yet. Your most recent results will appear here once you finish a match.',
     guest:
       'your matches are kept on this device only. With an account, coins, level, matches and wins are counted on every device.',
   },

@@ -73,19 +73,19 @@ export const KESTANI_BOT_TIERS = [
     pip: 'I',
     name: 'Casual',
     meta: 'Two in reserve',
-    body: 'All tiers play their cards alike and leave most contracts at 16. To raise, Casual wants two points more than the bid.',
+    body: 'All tiers leave most contracts at 16. To raise, Casual wants two points more than the bid.',
   },
   {
     pip: 'II',
     name: 'Pro',
     meta: 'One in reserve',
-    body: 'The same play of the cards. Pro raises with one point to spare, so a little sooner.',
+    body: 'It plays its cards like Casual, but raises with one point to spare, so a little sooner.',
   },
   {
     pip: 'III',
     name: 'Elite',
     meta: 'None in reserve',
-    body: 'The same play again. Elite bids all that its eight cards are worth: it raises soonest, though only on a rare hand.',
+    body: 'The strongest tier: it leads cards that nothing can beat, and gives points to tricks that its partner wins. It raises soonest, too.',
   },
 ] as const
 
@@ -106,7 +106,7 @@ export const KESTANI_REASONS = [
     icon: '♣',
     iconBengali: false,
     title: 'Premium bots',
-    body: 'They remember every card that has fallen and help their partner. Three tiers, a point apart in the bidding.',
+    body: 'They remember every card that has fallen and help their partner. Three tiers, and Elite plays its cards best.',
   },
   {
     icon: '৪',

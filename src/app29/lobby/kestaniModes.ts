@@ -3,11 +3,14 @@ import type { GoldIconProps } from '../../shell/icons/GoldIcon'
 import { HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
 import { PRODUCTS } from '../../shell/product/product'
 
-/** Skill levels of the bots. Bots of higher levels make riskier bids. The game page reads the level from the URL. */
+/**
+ * Skill levels of the bots. Bots of higher levels make riskier bids, and elite bots also play their cards better. The
+ * game page reads the level from the URL.
+ */
 export const KESTANI_TIER_CHIPS = [
   { id: 'casual', label: 'Casual', hint: 'Raises with 2 points to spare' },
   { id: 'pro', label: 'Pro', hint: 'Raises with 1 point to spare' },
-  { id: 'elite', label: 'Elite', hint: 'Raises with none to spare' },
+  { id: 'elite', label: 'Elite', hint: 'Plays its cards best' },
 ] as const
 
 export type KestaniTier = (typeof KESTANI_TIER_CHIPS)[number]

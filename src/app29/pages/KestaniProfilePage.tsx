@@ -18,7 +18,7 @@ const { routes } = PRODUCTS.kestani29
 
 const MATCHES = {
   copy: {
-    emptyText: 'No matches yet. Your latest Kestani 29 results will appear here once you finish a hand.',
+    emptyText: 'No matches yet. Your latest Kestani 29 results will appear here once you finish a match.',
     guest: 'your matches are kept on this device only. With an account, they are counted on every device.',
   },
   testIds: { heading: 'profile-banner-matches', matches: 'profile-match-strip', ghosts: 'profile-match-strip' },
