@@ -1,8 +1,10 @@
-import type { ZozeSeat } from '../rules/zozeSeats'
+import { type ZozeSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeSeatedPlayer } from '../rules/zozeState'
 
 /** The seat of the local player. The partner sits opposite. */
 export const LOCAL_SEAT: ZozeSeat = 'S1'
+export const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
+export const OTHER_TEAM = OWN_TEAM === 'A' ? 'B' : 'A'
 
 export const ZOZE_PLAYER_NAMES: Readonly<Record<ZozeSeat, string>> = {
   S1: 'You',

@@ -160,6 +160,8 @@ test('the match continues after an error of a bot, and its summary is complete',
   if (!summary) throw new Error('no summary')
   const { dastsFor, dastsAgainst, totalTricks, tricksFor, zozeDeclarations, kotsFor, kotsAgainst } = summary
   expect(at('zoze-match-over').textContent).toContain(`Dasts ${dastsFor} — ${dastsAgainst}`)
+  wait(200)
+  expect(at('zoze-words').textContent).toContain(`Dasts: your team ${dastsFor}, opponents ${dastsAgainst}`)
   const dasts = dastsFor + dastsAgainst - 10 - kotsFor - kotsAgainst
   expect(dasts).toBeGreaterThan(1)
   expect(zozeDeclarations.map(({ dastIndex }) => dastIndex)).toEqual(Array.from({ length: dasts }, (_, i) => i))

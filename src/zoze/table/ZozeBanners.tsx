@@ -1,13 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { useFocusOnRequest } from '../../table/hand/useFocusOnRequest'
-import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
-import { zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
+import { LOCAL_SEAT, OWN_TEAM, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import { zozePartnerOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { dastResultText } from './zozeAnnouncements'
 import './ZozeBanners.css'
 
-const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
 const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(LOCAL_SEAT)]
 
 /** How long the last trick of a deal stays visible before the banner with the result covers it. */

@@ -1,15 +1,12 @@
 import { Link } from '../../shell/history/Link'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
-import { LOCAL_SEAT } from '../match/zozeRoster'
+import { OTHER_TEAM, OWN_TEAM } from '../match/zozeRoster'
 import { DASTS_FOR_MATCH } from '../rules/zozeScoring'
-import { type ZozeTeamId, zozeTeamOfSeat } from '../rules/zozeSeats'
+import type { ZozeTeamId } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { TRICKS_FOR_DAST } from '../rules/zozeTrick'
 import { SuitIcon } from './SuitIcon'
 import './ZozeScoreBar.css'
-
-const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
-const OTHER_TEAM = OWN_TEAM === 'A' ? 'B' : 'A'
 
 export function ZozeScoreBar({ match }: { match: ZozeMatchState }) {
   const { zozeSuit } = match

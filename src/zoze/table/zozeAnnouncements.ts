@@ -2,16 +2,14 @@ import { cardName, dealtHandText } from '../../table/hand/cardNames'
 import { teamsText } from '../../table/trick/playerName'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
 import { myLegalCards } from '../match/useZozeMatch'
-import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import { LOCAL_SEAT, OTHER_TEAM, OWN_TEAM, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
 import { ZOZE_SEATS, zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { checkDastEnd } from '../rules/zozeTrick'
 
 const TEAMS = teamsText(
   ZOZE_PLAYER_NAMES[zozePartnerOfSeat(LOCAL_SEAT)],
-  ZOZE_SEATS.filter((seat) => zozeTeamOfSeat(seat) !== zozeTeamOfSeat(LOCAL_SEAT)).map(
-    (seat) => ZOZE_PLAYER_NAMES[seat],
-  ),
+  ZOZE_SEATS.filter((seat) => zozeTeamOfSeat(seat) === OTHER_TEAM).map((seat) => ZOZE_PLAYER_NAMES[seat]),
 )
 
 const playedCardsOf = ({ completedTricks, currentTrick }: ZozeMatchState) => [
@@ -20,16 +18,18 @@ const playedCardsOf = ({ completedTricks, currentTrick }: ZozeMatchState) => [
 ]
 
 export const dastResultText = ({ completedTricks }: ZozeMatchState) =>
-  `${checkDastEnd(completedTricks) === zozeTeamOfSeat(LOCAL_SEAT) ? 'You take' : 'Opponents take'} the Dast`
+  `${checkDastEnd(completedTricks) === OWN_TEAM ? 'You take' : 'Opponents take'} the Dast`
 
 /**
- * Returns the announcements for screen readers when the match changes: the teams, the chosen trump suit, each played card, the
- * winner of each trick and the start of the player's turn.
+ * Returns the announcements for screen readers when the match changes: the teams, the chosen trump suit, each played
+ * card, the winner of each trick and deal, the score, and the start of the player's turn.
  */
 export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: ZozeMatchState): string[] {
-  const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
+  const { hakemSeat, zozeSuit, matchSeed, dastIndex, dastsWonInMatch } = match
   const before = previousMatch?.matchSeed === matchSeed && previousMatch.dastIndex === dastIndex ? previousMatch : null
   const announcements: string[] = []
+  if (previousMatch?.matchSeed === matchSeed && previousMatch.dastsWonInMatch !== dastsWonInMatch)
+    announcements.push(`Dasts: your team ${dastsWonInMatch[OWN_TEAM]}, opponents ${dastsWonInMatch[OTHER_TEAM]}`)
   if (zozeSuit && !before?.zozeSuit) {
     if (dastIndex === 0) announcements.push(TEAMS)
     const declarer = hakemSeat === LOCAL_SEAT ? 'You declare' : `${ZOZE_PLAYER_NAMES[hakemSeat]} declares`
