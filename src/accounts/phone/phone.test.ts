@@ -92,6 +92,18 @@ test('a code whose response was lost does not count as wrong', async () => {
   expect(await verify(), 'the response arrives after the timeout').toMatchObject({ ok: true })
 })
 
+test('a code can be entered although the response to its request was lost', async () => {
+  const limit = { error: { code: 'over_sms_send_rate_limit' } }
+  const signInWithOtp = vi.fn().mockResolvedValue(limit).mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  const backend = createPhoneAuthBackend(client({ signInWithOtp }))
+  const request = () => backend.requestOtp('+919876543210', 0)
+  expect([await request(), await request(), await request()]).toMatchObject([
+    { reason: 'backend_unavailable' },
+    { ok: true },
+    { reason: 'rate_limited' },
+  ])
+})
+
 test('an invalid number is not sent to the server, and a correct code signs the player in', async () => {
   const signInWithOtp = vi.fn(async () => ({ error: null }))
   const backend = createPhoneAuthBackend(client({ signInWithOtp }))

@@ -14,16 +14,14 @@ const SESSION_MS = 720 * 3_600_000
 const RESPONSE_TIMEOUT_MS = 15_000
 
 type PhoneAuthError = { ok: false; reason: string }
+type PhoneCodeResult = { ok: true; expectedCodeLength: number; expiresAtMs: number } | PhoneAuthError
 export type PhoneSignInAnswer = { ok: true; identity: PhoneIdentity; session: PhoneSession } | PhoneAuthError
 
 /**
  * Sign-in with a code that the server sends by text message. The functions never throw; errors are part of the result.
  */
 export type PhoneAuthBackend = {
-  requestOtp(
-    phone: string,
-    nowMs: number,
-  ): Promise<{ ok: true; expectedCodeLength: number; expiresAtMs: number } | PhoneAuthError>
+  requestOtp(phone: string, nowMs: number): Promise<PhoneCodeResult>
   verifyOtp(phone: string, code: string, nowMs: number): Promise<PhoneSignInAnswer>
   signInSocial(provider: AuthProviderId, nowMs: number): Promise<PhoneSignInAnswer>
   signOut(): Promise<void>
@@ -92,18 +90,26 @@ export function createPhoneAuthBackend(
 
   /** Expiry time and remaining attempts of the last code that was sent. */
   let lastCode = { expiresAtMs: 0, triesLeft: 0 }
+  /** Phone number to which a code may have been sent, although the response was lost. */
+  let unconfirmedPhone: string | null = null
 
   return {
     async requestOtp(phoneInput, nowMs) {
       if (!isValidPhoneNumber(phoneInput)) return { ok: false, reason: 'invalid_phone' }
       saveSignUpStart({ phone: phoneInput })
-      return sendRequest(async (client) => {
-        const { error } = await client.signInWithOtp({ phone: phoneDigits(phoneInput) })
-        if (error) return { ok: false, reason: reasonOf(error) }
+      const phone = phoneDigits(phoneInput)
+      const result = await sendRequest(async (client): Promise<PhoneCodeResult> => {
+        const { error } = await client.signInWithOtp({ phone })
+        const reason = error ? reasonOf(error) : null
+        // Hosted backends send only one code per minute. The player may have received it although the response was lost.
+        const isAlreadySent = reason === 'rate_limited' && phone === unconfirmedPhone
+        if (reason && !isAlreadySent) return { ok: false, reason }
         const expiresAtMs = nowMs + PHONE_CODE_TTL_MS
         lastCode = { expiresAtMs, triesLeft: MAX_CODE_ATTEMPTS }
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
       })
+      unconfirmedPhone = !result.ok && result.reason === 'backend_unavailable' ? phone : null
+      return result
     },
 
     async verifyOtp(phoneInput, code, nowMs) {
