@@ -10,7 +10,7 @@ export function WelcomeBack({ auth }: { auth: AuthState }) {
   return (
     <div className="signin-returning" data-testid={id('signin-returning-banner')}>
       <span>
-        Welcome back, <strong>{authUserLabel(auth.user)}</strong>.
+        Welcome back, <strong translate="no">{authUserLabel(auth.user)}</strong>.
       </span>
       <Link className="v-link" to={currentProduct().routes.lobby} data-testid={id('signin-returning-continue')}>
         Continue to Lobby →
