@@ -3,6 +3,7 @@ import { teamsText } from '../../table/trick/playerName'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
 import { myLegalCards } from '../match/useZozeMatch'
 import { LOCAL_SEAT, OTHER_TEAM, OWN_TEAM, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import { resolveDastAndStartNext } from '../rules/zozeMatch'
 import { ZOZE_SEATS, zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { checkDastEnd } from '../rules/zozeTrick'
@@ -25,11 +26,9 @@ export const dastResultText = ({ completedTricks }: ZozeMatchState) =>
  * card, the winner of each trick and deal, the score, and the start of the player's turn.
  */
 export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: ZozeMatchState): string[] {
-  const { hakemSeat, zozeSuit, matchSeed, dastIndex, dastsWonInMatch } = match
+  const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
   const before = previousMatch?.matchSeed === matchSeed && previousMatch.dastIndex === dastIndex ? previousMatch : null
   const announcements: string[] = []
-  if (previousMatch?.matchSeed === matchSeed && previousMatch.dastsWonInMatch !== dastsWonInMatch)
-    announcements.push(`Dasts: your team ${dastsWonInMatch[OWN_TEAM]}, opponents ${dastsWonInMatch[OTHER_TEAM]}`)
   if (zozeSuit && !before?.zozeSuit) {
     if (dastIndex === 0) announcements.push(TEAMS)
     const declarer = hakemSeat === LOCAL_SEAT ? 'You declare' : `${ZOZE_PLAYER_NAMES[hakemSeat]} declares`
@@ -40,7 +39,11 @@ export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: Z
     announcements.push(`${ZOZE_PLAYER_NAMES[seat]}: ${cardName(card)}`)
   for (const { winnerSeat } of match.completedTricks.slice(before?.completedTricks.length ?? 0))
     announcements.push(`${winnerSeat === LOCAL_SEAT ? 'You take' : `${ZOZE_PLAYER_NAMES[winnerSeat]} takes`} the trick`)
-  if (match.phase === 'DAST_RESOLUTION' && before?.phase !== match.phase) announcements.push(dastResultText(match))
+  if (match.phase === 'DAST_RESOLUTION' && before?.phase !== match.phase) {
+    // The dialog for the next trump suit would interrupt the score, so it is announced before it changes on the screen.
+    const { dastsWonInMatch: dasts } = resolveDastAndStartNext(match).state
+    announcements.push(dastResultText(match), `Dasts: your team ${dasts[OWN_TEAM]}, opponents ${dasts[OTHER_TEAM]}`)
+  }
   const isMyTurn = myLegalCards(match).length > 0
   const wasMyTurn =
     before !== null && before.zozeSuit !== null && playedCardsOf(before).length === playedCardsOf(match).length
