@@ -23,8 +23,8 @@ const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 8.2, 130: 9,
  * other one does not have to risk them.
  */
 const TRICKS_FOR_LEAD = 4
-/** With fewer tricks, only every third call would succeed. */
-const MIN_TRICKS_WHEN_BEHIND = 7
+/** With fewer tricks, nearly two of three calls fail, and a team that is behind would soon end the match itself. */
+const MIN_TRICKS_WHEN_BEHIND = 7.5
 
 /** The tricks that the highest trumps are worth to a bidder, because they also draw the trumps of others. */
 const TRICKS_OF_TRUMP: Readonly<Partial<Record<Card['rank'], number>>> = { J: 2, '9': 1.5, A: 1.5 }
