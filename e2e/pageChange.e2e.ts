@@ -20,9 +20,16 @@ test('a page that opens has its own title, and screen readers continue at its he
   await expect(page.getByRole('heading', { level: 1, name: 'How to Play' }), 'a part of a page').toBeFocused()
 })
 
-test('the focus moves to what has replaced the pressed button', async ({ page }) => {
+test('the focus returns to a button that was disabled, or moves to what has replaced it', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/signin')
+  await page.getByTestId('email-input').fill('nobody@example.com')
+  await page.getByTestId('password-input').fill('not my password')
+  const signIn = page.getByTestId('email-submit')
+  await signIn.press('Enter')
+  await expect(page.getByText('Email or password is incorrect')).toBeVisible()
+  await expect(signIn).toBeFocused()
+
   await page.getByRole('button', { name: 'Forgot password?' }).press('Enter')
   const resetForm = page.locator('form', { has: page.getByRole('button', { name: 'Send reset link' }) })
   await expect(resetForm).toBeFocused()

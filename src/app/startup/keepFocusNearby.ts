@@ -2,6 +2,8 @@
 const TABLE = '.pt-stage, .zoze-stage'
 /** Pages, dialogs and lists that have just changed can move the focus first. */
 const DELAY_MS = 150
+/** A button that stays disabled for this time, such as "Equipped", is not only waiting for a response. */
+const DISABLED_MS = 2000
 
 /** Returns the element that is now where a removed element was; its former parent if nothing follows. */
 function findReplacement({ previousSibling, target }: MutationRecord): HTMLElement | null {
@@ -14,12 +16,13 @@ function findReplacement({ previousSibling, target }: MutationRecord): HTMLEleme
 
 /**
  * Many buttons are disabled or removed when they are pressed, such as "Claim". Browsers then take the focus away, and
- * screen readers lose their place. The focus returns to the button once it is enabled again, or moves to what has
- * replaced it.
+ * screen readers lose their place. The focus returns to the button once it is enabled again, or moves to what contains
+ * or has replaced it.
  */
 export function keepFocusNearby(): void {
   let lost: { element: HTMLElement; url: string; removal?: MutationRecord } | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
+  let disabledTimer: ReturnType<typeof setTimeout> | undefined
 
   document.addEventListener('focusin', ({ target }) => {
     lost =
@@ -33,20 +36,20 @@ export function keepFocusNearby(): void {
     })
   })
 
-  const restoreFocus = () => {
-    timer = undefined
+  const restoreFocus = (staysDisabled: boolean) => {
+    clearTimeout(disabledTimer)
     if (!lost || document.activeElement !== document.body) return
     const { element, url, removal } = lost
     // A page that opens moves the focus to its heading.
     if (url !== window.location.href) lost = null
-    else if (element.isConnected) {
-      if (!element.matches(':disabled')) element.focus({ preventScroll: true })
-    } else {
+    else if (element.isConnected && !element.matches(':disabled')) element.focus({ preventScroll: true })
+    else if (element.isConnected && !staysDisabled) disabledTimer = setTimeout(restoreFocus, DISABLED_MS, true)
+    else {
       lost = null
-      const replacement = removal && findReplacement(removal)
-      if (!replacement) return
-      if (replacement.tabIndex < 0) replacement.tabIndex = -1
-      replacement.focus({ preventScroll: true })
+      const place = element.isConnected ? element.parentElement : removal && findReplacement(removal)
+      if (!place) return
+      if (place.tabIndex < 0) place.tabIndex = -1
+      place.focus({ preventScroll: true })
     }
   }
   new MutationObserver((changes) => {
@@ -54,6 +57,10 @@ export function keepFocusNearby(): void {
     const { element } = lost
     if (!element.isConnected)
       lost.removal ??= changes.find(({ removedNodes }) => [...removedNodes].some((node) => node.contains(element)))
-    if (timer === undefined) timer = setTimeout(restoreFocus, DELAY_MS)
+    if (timer !== undefined) return
+    timer = setTimeout(() => {
+      timer = undefined
+      restoreFocus(false)
+    }, DELAY_MS)
   }).observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
 }
