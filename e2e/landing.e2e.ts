@@ -48,7 +48,9 @@ test('the page is visible before the application has loaded, and buttons pressed
   expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
 })
 
-test('a visitor is told if the application does not load, and can try again', async ({ page }) => {
+test('a visitor is told if the application does not load, and it starts as soon as the download succeeds', async ({
+  page,
+}) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.route(/start-[^/]*\.js$/, (route) => route.abort())
   await page.clock.install()
@@ -56,8 +58,8 @@ test('a visitor is told if the application does not load, and can try again', as
   const retryButton = page.getByRole('button', { name: 'Try again' })
   await expect(retryButton).toBeHidden()
   await page.clock.fastForward(15_000)
+  await expect(retryButton).toBeVisible()
   await page.unroute(/start-[^/]*\.js$/)
-  await retryButton.click()
   await expect(page.getByTestId('landing-page')).toBeVisible()
   await expect(retryButton).toBeHidden()
 })

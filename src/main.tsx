@@ -3,12 +3,13 @@ import './shell/styles/global.css'
 import { showFirstScreen, whenStylesLoad } from './app/firstScreen/firstScreen'
 import { firstUrl, preloadPage } from './app/preloadPage'
 import { recordEarlyEvents } from './shell/device/earlyEvents'
+import { downloadWithRetries } from './shell/hooks/scheduling'
 
 recordEarlyEvents()
 const { pathname, search } = firstUrl()
 const stylesLoad = whenStylesLoad()
 showFirstScreen(pathname).then(async () => {
-  const application = import('./app/startup/startApp')
+  const application = downloadWithRetries(() => import('./app/startup/startApp'))
   const firstPage = preloadPage(pathname, search)
   // Loads the backend client early for signed-in players, because their pages send requests to the backend.
   if (!isSurelySignedOut()) import('./shell/backend/backendClient').catch(() => {})

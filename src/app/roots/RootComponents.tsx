@@ -1,4 +1,5 @@
-import { type ComponentType, lazy, Suspense } from 'react'
+import { lazy, Suspense } from 'react'
+import { downloadWithRetries } from '../../shell/hooks/scheduling'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
 import { firstPageRendered } from '../firstScreen/firstScreen'
@@ -20,23 +21,11 @@ const EARLY_COMPONENTS = [
 
 export const EarlyRoots = () => withErrorBoundaries(EARLY_COMPONENTS)
 
-const RETRY_MS = 5000
-
-/**
- * Loads the components that are rendered after the page. Retries until the connection is back; the page works without
- * them.
- */
-const fetchDeferredComponents = (): Promise<ComponentType> =>
-  import('./DeferredComponents')
-    .then((module) => module.DeferredComponents)
-    .catch(async () => {
-      await new Promise((resolve) => setTimeout(resolve, RETRY_MS))
-      return fetchDeferredComponents()
-    })
-
+/** The components that are rendered after the page, which works without them. */
 const LazyRoots = lazy(async () => {
   await firstPageRendered
-  return { default: await fetchDeferredComponents() }
+  const { DeferredComponents } = await downloadWithRetries(() => import('./DeferredComponents'))
+  return { default: DeferredComponents }
 })
 
 export const DeferredRoots = () => (
