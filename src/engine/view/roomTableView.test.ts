@@ -4,6 +4,7 @@ import { ONLINE_MATCH_SETTINGS } from '../match/matchSettings'
 import type { MatchState } from '../match/matchState'
 import { legalCards } from '../match/play'
 import { runMatch } from '../match/runMatch'
+import { highestBid } from '../match/scoring'
 import { SEATS, type SeatId } from '../rules/seats'
 import { privateMatchState, publicMatchFields } from '../wire/matchSnapshots'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../wire/roomSnapshots'
@@ -53,6 +54,8 @@ describe('a room table through whole matches', () => {
         for (const seat of SEATS) {
           const table = tableInMatch(match, seat)
           expect(table.hand.length, 'cards in hand').toBe(match.hands[seat].length)
+          const trumpOwner = match.trump?.owner ?? highestBid(match)?.player
+          if (seat !== trumpOwner) expect(table.hand.some((card) => card.lockedTrump)).toBe(false)
           expect(table.bidUI?.isLocalActive, `${seat} may bid in ${match.phase}`).toBe(mayBid.includes(seat))
           const onTurn = match.phase === 'PLAYING' && match.activePlayer === seat
           const legalIds = onTurn ? legalCards(match, seat).map((card) => card.id) : []

@@ -175,16 +175,19 @@ function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSea
 
 /**
  * Returns the cards of the player's hand. The server sends the trump card separately, but the table shows it within the
- * hand, with a lock.
+ * hand, with a lock. A card that was offered with a bid loses its lock once another player has bid higher.
  */
 function handView(ownSnapshot: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
-  const lockedCards = [
-    snapshot.trumpOwner === mySeat ? ownSnapshot.closedTrumpCard : undefined,
-    ownSnapshot.pendingBidCard,
-  ]
+  const { closedTrumpCard, pendingBidCard } = ownSnapshot
   const cards = new Map<string, CardView>()
   for (const card of ownSnapshot.hand) cards.set(card.id, toCardView(card))
-  for (const card of lockedCards) if (card) cards.set(card.id, toCardView(card, null, true))
+  if (pendingBidCard) {
+    const isHighestBid = snapshot.currentBid?.playerId === mySeat
+    cards.set(pendingBidCard.id, toCardView(pendingBidCard, null, isHighestBid))
+  }
+  if (closedTrumpCard && snapshot.trumpOwner === mySeat) {
+    cards.set(closedTrumpCard.id, toCardView(closedTrumpCard, null, true))
+  }
   for (const { card } of snapshot.currentTrick?.playedCards ?? []) if (card) cards.delete(card.id)
   return sortHandForView([...cards.values()])
 }
