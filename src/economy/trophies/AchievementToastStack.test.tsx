@@ -68,6 +68,8 @@ test('achievements wait until the result of a hand is closed, and are then shown
   scorecard.remove()
   await pass(400)
   expect(toasts()).toEqual([FIRST, SECOND])
+  const hidden = screen.getAllByTestId('achievement-toast').map((toast) => toast.getAttribute('aria-hidden'))
+  expect(hidden, 'screen readers have read the first one before').toEqual(['true', null])
   await pass(4500)
   expect(toasts()).toEqual([FIRST, SECOND])
 })

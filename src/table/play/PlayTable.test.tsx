@@ -100,6 +100,15 @@ it('a bot comments on a trick at most once', () => {
   expect(isUp('seat-chat-bubble-P2')).toBe(false)
 })
 
+it('announces the messages of the other players, but not the own ones', () => {
+  const playing = sample('PLAYING')
+  const seatChats = playing.seats.map(({ id }) => ({ playerId: id, text: `from ${id}`, key: id }))
+  const { wait } = openTable(playing, { seatChats })
+  wait(200, playing)
+  const announcements = Array.from(screen.getByTestId('message-words').children, ({ textContent }) => textContent)
+  expect(announcements).toEqual(playing.seats.slice(1).map(({ id, name }) => `${name}: from ${id}`))
+})
+
 it('clears all timers, and records nothing without a match', () => {
   const { show, unmount } = openTable(sample('DEAL_FIRST_4'))
   for (const phase of PHASE_SAMPLE_STATES.keys()) show(sample(phase))
