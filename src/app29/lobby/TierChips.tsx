@@ -4,7 +4,7 @@ import './TierChips.css'
 type TierChipsProps = { selected: KestaniTier; onSelect: (tier: KestaniTier) => void }
 
 export const TierChips = ({ selected, onSelect }: TierChipsProps) => (
-  <div className="k29-tiers" role="radiogroup" aria-label="Bot strength">
+  <div className="k29-tiers" role="group" aria-label="Bot strength">
     {KESTANI_TIER_CHIPS.map((tier) => (
       <button
         key={tier.id}
