@@ -57,6 +57,7 @@ describe('the high ask', () => {
     ['a strong hand', strong, { TeamA: 10, TeamB: 10 }, 60, true],
     ['not on a slightly weaker one', fair, { TeamA: 10, TeamB: 10 }, 60, false],
     ['but on this one, too, if its team is behind', fair, { TeamA: 10, TeamB: 7 }, 60, true],
+    ['not on a hopeless one, however far behind', 'J♠ 9♠ 7♠ 8♠ 7♥ 8♥ 7♦ 8♦', { TeamA: 10, TeamB: 1 }, 60, false],
     ['not on a strong hand if its team is far ahead', strong, { TeamA: 5, TeamB: 10 }, 60, false],
     ['not over a call', strong, { TeamA: 10, TeamB: 10 }, 120, false],
   ])('starts with a call of 120 on %s', (_what, hand, matchScore, value, calls) => {
