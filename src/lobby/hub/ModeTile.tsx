@@ -58,13 +58,18 @@ export const ModeTile = memo(function ModeTile({ mode, index, onChoose }: ModeTi
         <span className="mode-tile-medallion" data-testid={`${testId}-icon`}>
           <Icon size={40} />
         </span>
-        <h2>{title}</h2>
+        <h2 id={`${testId}-title`}>{title}</h2>
         <p className="mode-tile-subtitle">{subtitle}</p>
         <p className="v-note mode-tile-description">{description}</p>
         <p className="v-note mode-tile-status" data-testid={`${testId}-status`}>
           <i aria-hidden="true" /> {status}
         </p>
-        <Button className="mode-tile-call" tone={id === 'casual' ? 'gold' : 'green'} data-testid={`${testId}-cta`}>
+        <Button
+          className="mode-tile-call"
+          tone={id === 'casual' ? 'gold' : 'green'}
+          aria-describedby={`${testId}-title`}
+          data-testid={`${testId}-cta`}
+        >
           <span className={shortButtonLabel && 'mode-tile-long'}>{buttonLabel}</span>
           {shortButtonLabel && <span className="mode-tile-short">{shortButtonLabel}</span>}
         </Button>
