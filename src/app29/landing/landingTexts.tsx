@@ -22,7 +22,7 @@ export const KESTANI_HOW_TO_STEPS: readonly RuleStep[] = [
   {
     id: 'trump',
     title: 'Pick a hidden Kestani',
-    body: 'The highest bidder marks one card of their hand, and its suit is trump. Nobody else knows it until a trump is played face down on a suit that its player cannot follow.',
+    body: 'The highest bidder marks one card of their hand, and its suit is trump. It stays hidden until a trump is played face down on a suit that its player cannot follow.',
   },
   {
     id: 'trick',

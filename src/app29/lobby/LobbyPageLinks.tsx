@@ -11,7 +11,7 @@ const LINK_NOTES = {
   store: 'Coming soon',
   friends: 'Invite',
   wheel: 'Next season',
-  clubs: 'Coming soon',
+  clubs: 'Largest clubs',
   tournaments: 'Coming soon',
   events: 'Coming soon',
 }

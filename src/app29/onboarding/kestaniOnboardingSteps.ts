@@ -17,7 +17,7 @@ export const KESTANI_ONBOARDING_COPY: Readonly<Record<KestaniOnboardingStepId, S
   trump: {
     title: 'Step 2 — The hidden Kestani',
     titleBn: 'গোপন কেস্তানি',
-    body: 'The high bidder picks one of their first four cards: its suit is trump, and the card is their Kestani. Nobody else knows it until a player who cannot follow the led suit plays a trump.',
+    body: 'The high bidder picks one of their first four cards: its suit is trump, and the card is their Kestani. It stays hidden until a player who cannot follow the led suit plays a trump.',
   },
   bid: {
     title: 'Step 3 — Bid sixteen to twenty-eight',
