@@ -25,6 +25,8 @@ export function keepFocusNearby(): void {
   let disabledTimer: ReturnType<typeof setTimeout> | undefined
 
   document.addEventListener('focusin', ({ target }) => {
+    clearTimeout(disabledTimer)
+    disabledTimer = undefined
     lost =
       target instanceof HTMLElement && !target.closest(TABLE) ? { element: target, url: window.location.href } : null
   })
@@ -37,13 +39,12 @@ export function keepFocusNearby(): void {
   })
 
   const restoreFocus = (staysDisabled: boolean) => {
-    clearTimeout(disabledTimer)
     if (!lost || document.activeElement !== document.body) return
     const { element, url, removal } = lost
     // A page that opens moves the focus to its heading.
     if (url !== window.location.href) lost = null
     else if (element.isConnected && !element.matches(':disabled')) element.focus({ preventScroll: true })
-    else if (element.isConnected && !staysDisabled) disabledTimer = setTimeout(restoreFocus, DISABLED_MS, true)
+    else if (element.isConnected && !staysDisabled) disabledTimer ??= setTimeout(restoreFocus, DISABLED_MS, true)
     else {
       lost = null
       const place = element.isConnected ? element.parentElement : removal && findReplacement(removal)
