@@ -22,4 +22,17 @@ it.each([
   ],
   ['a ready player', roomWith(me, player('P3', 'Asha')), roomWith(me, player('P3', 'Asha', true)), ['Asha is ready']],
   ['a player who leaves', roomWith(me, player('P3', 'Asha')), roomWith(me), ['Asha has left']],
+  [
+    'nothing while two players have the same name',
+    roomWith(me, player('P2', 'Asha'), player('P3', 'Asha', true)),
+    roomWith(me, player('P2', 'Asha'), player('P3', 'Asha', true)),
+    [],
+  ],
+  [
+    'one of two players with the same name',
+    roomWith(me, player('P2', 'Asha'), player('P3', 'Asha')),
+    roomWith(me, player('P3', 'Asha')),
+    ['Asha has left'],
+  ],
+  ['not the own new name', roomWith(me), roomWith(player('P1', 'Queen')), []],
 ])('announces %s', (_, before, room, announcements) => expect(roomAnnouncements(before, room)).toEqual(announcements))
