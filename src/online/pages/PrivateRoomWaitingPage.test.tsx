@@ -12,11 +12,18 @@ import { PrivateRoomWaitingPage } from './PrivateRoomWaitingPage'
 
 vi.mock('../room/hostPreferences', async (actual) => ({ ...(await actual<object>()), FILL_WITH_BOTS_AFTER_MS: 300 }))
 
+/** Like a browser, lets the page render between two frames that are received together. */
+class BrowserWebSocket extends WebSocket {
+  constructor(url: string) {
+    super(url, { allowSynchronousEvents: false })
+  }
+}
+
 let server: GameServer
 
 beforeAll(async () => {
   server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
-  vi.stubGlobal('WebSocket', WebSocket)
+  vi.stubGlobal('WebSocket', BrowserWebSocket)
   vi.stubGlobal('fetch', async () => Response.json({ wsUrl: `ws://127.0.0.1:${server.port}/ws` }))
 })
 afterEach(() => {
@@ -54,6 +61,11 @@ const untilShown = (name: string) => waitFor(() => screen.getByTestId(id(name)))
 const untilAt = (path: string) => waitFor(() => expect(screen.getByTestId('place').textContent).toBe(path))
 const untilPressable = (name: string) =>
   waitFor(() => expect(screen.getByTestId<HTMLButtonElement>(id(name)).disabled).toBe(false))
+
+function showPage(state: DocumentVisibilityState) {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+  fireEvent(document, new Event('visibilitychange'))
+}
 
 /** Stores this player's seat, as creating or joining a table does. */
 async function sitAs(player: ScriptedPlayer) {
@@ -143,16 +155,24 @@ it('leaving frees the seat, and another player becomes host', async () => {
   await second.leave()
 })
 
+it('a player who leaves the page right after pressing "I\'m ready" stays connected, and moves to the table', async () => {
+  const people = await openTable(server.port, 4)
+  const [host, player] = people
+  await player.ask('SET_READY', { ...player.seatFields, ready: false })
+  await sitAs(player)
+  press('ready-toggle')
+  showPage('hidden')
+  await host.until(({ players }) => players[1].ready, 'the player to be ready')
+  await host.ask('START_MATCH', host.seatFields)
+  await untilAt(`/game?room=${host.roomId}`)
+  for (const person of people) await person.leave()
+})
+
 it('while the page is hidden, others can get the seat of a player who is not ready, who returns to it as soon as it is free', async () => {
   const people = await openTable(server.port, 4)
   const [host, inMessenger] = people
   await inMessenger.ask('SET_READY', { ...inMessenger.seatFields, ready: false })
   await sitAs(inMessenger)
-  const visibility = vi.spyOn(document, 'visibilityState', 'get')
-  const showPage = (state: DocumentVisibilityState) => {
-    visibility.mockReturnValue(state)
-    fireEvent(document, new Event('visibilitychange'))
-  }
   showPage('hidden')
   await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
   showPage('visible')

@@ -13,13 +13,16 @@ export function deriveWaitingRoomState(table: RoomPublicSnapshot | null, mySeat:
   const freeCount = Math.max(0, SEATS.length - seated.length)
   const unreadyCount = seated.filter(({ ready }) => !ready).length
   const isAllReady = freeCount === 0 && unreadyCount === 0
+  const ownPlayer = players.find(({ playerId }) => playerId === mySeat)
   return {
     players,
     hostSeat: table?.hostPlayerId ?? null,
     mySeat,
     isOpen,
     isHost,
-    isReady: players.some(({ playerId, ready }) => playerId === mySeat && ready),
+    /** False until the snapshot contains this player, which is a moment after joining. */
+    isShown: ownPlayer !== undefined,
+    isReady: ownPlayer?.ready === true,
     freeCount,
     unreadyCount,
     isAllReady,

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
@@ -21,8 +22,11 @@ export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, sto
   const seating = useRoomAction<RoomRequest<'SELECT_SEAT'>>(socket)
   const readiness = useRoomAction<RoomRequest<'SET_READY'>>(socket)
   const starting = useRoomAction<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)
+  /** The player's last choice. The next snapshot contains it, a moment after the server's reply. */
+  const [wantsReady, setWantsReady] = useState(false)
 
   return {
+    wantsReady,
     errors: { seat: seating.error, ready: readiness.error, start: starting.error },
     pending: {
       seat: seating.pending?.targetSeatId ?? null,
@@ -44,11 +48,14 @@ export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, sto
         const { playerId = targetSeatId, reconnectToken } = reply
         const { reconnectTokenExpiresAt = session.reconnectTokenExpiresAt } = reply
         if (reconnectToken) storeSeat({ ...session, playerId, reconnectToken, reconnectTokenExpiresAt })
+        // The server expects a player who has changed seats to confirm again.
+        setWantsReady(false)
       })
     },
     toggleReady() {
       if (!session) return
       const { playerId } = session
+      setWantsReady(!lobby.isReady)
       readiness.act({
         type: 'SET_READY',
         requestId: newRequestId('ready'),

@@ -53,7 +53,7 @@ export function useWaitingRoom(roomId: string) {
   useSeatDuringAbsence({
     socket,
     binding,
-    isReserved: !lobby.isOpen || lobby.isHost || lobby.isReady || actions.pending.ready,
+    isReserved: !lobby.isOpen || !lobby.isShown || lobby.isHost || lobby.isReady || actions.wantsReady,
     canJoin: join.isReady && storedSeat === null && table !== null && !isClosedToNewPlayers(table),
     join: join.join,
   })
