@@ -53,8 +53,12 @@ const HUB_SHORTCUTS: readonly ShortcutId[] = [
   'clubs',
 ]
 
-/** Shortcuts in the player dock on phones, where the lobby has no space for them. */
+/**
+ * Shortcuts in the player dock on phones, where the lobby has no space for them. Friends is among them because very low
+ * screens have no bottom dock.
+ */
 const PHONE_SHORTCUTS: readonly ShortcutId[] = [
+  'friends',
   'missions',
   'wheel',
   'trophies',
@@ -62,7 +66,6 @@ const PHONE_SHORTCUTS: readonly ShortcutId[] = [
   'decks',
   'card-backs',
   'clubs',
-  'store',
 ]
 
 /** All shortcuts, for lobbies that have no other links to these pages. */
