@@ -8,7 +8,7 @@ import {
   isDeserted,
   isRunning,
   isSeatHoldOver,
-  LONE_SEAT_HOLD_MS,
+  LONG_SEAT_HOLD_MS,
   type Room,
   SEAT_HOLD_MS,
   type Seat,
@@ -125,7 +125,7 @@ export function disconnectDeadlines(room: Room): number[] {
         TAKEOVER_MS,
         ABSENCE_COUNTS_AS_LEAVING_MS,
         SEAT_HOLD_MS,
-        LONE_SEAT_HOLD_MS,
+        LONG_SEAT_HOLD_MS,
       ]),
       ...returnDeadlines,
     ]

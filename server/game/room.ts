@@ -243,11 +243,13 @@ export const AWAY_MS = 3000
 
 /** The time for which the seat of a disconnected player is reserved. */
 export const SEAT_HOLD_MS = 120_000
-/** The time for which the seat of a player who was alone in a waiting room is reserved. */
-export const LONE_SEAT_HOLD_MS = 15 * 60_000
+/** The same time for a seat in a waiting room that keeps nobody else from playing. */
+export const LONG_SEAT_HOLD_MS = 15 * 60_000
 
 export function isSeatHoldOver({ context, match }: Room, { disconnect }: Seat): boolean {
-  const seatHoldMs = !match && disconnect?.leftNoHumans ? LONE_SEAT_HOLD_MS : SEAT_HOLD_MS
+  // The player was alone in the room, or is reading a message while others may have the seat.
+  const isInNobodysWay = !match && (disconnect?.leftNoHumans || disconnect?.isPageHidden)
+  const seatHoldMs = isInNobodysWay ? LONG_SEAT_HOLD_MS : SEAT_HOLD_MS
   return disconnect !== null && context.now() >= disconnect.atMs + scaled(context, seatHoldMs)
 }
 

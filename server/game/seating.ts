@@ -215,12 +215,18 @@ export function returnToSeat(room: Room, seat: Seat, { displayName, userId, pend
   return seat
 }
 
+/** Returns the seat of the player who has been away the longest, because the others are more likely to return. */
+function findReplaceableSeat(room: Room): Seat | undefined {
+  const seats = humansOf(room).filter((seat) => isReplaceable(room, seat))
+  return seats.sort((a, b) => (a.disconnect?.atMs ?? 0) - (b.disconnect?.atMs ?? 0))[0]
+}
+
 export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer): Seat {
   const existing = existingSeat(room, connection, joiningPlayer)
   if (existing) return returnToSeat(room, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
   const freeSeats = JOIN_ORDER.filter((id) => !room.seats[id])
-  const replaceableSeat = freeSeats.length === 0 && humansOf(room).find((seat) => isReplaceable(room, seat))
+  const replaceableSeat = freeSeats.length === 0 && findReplaceableSeat(room)
   if (replaceableSeat) {
     expireSeat(room, replaceableSeat)
     freeSeats.push(replaceableSeat.id)

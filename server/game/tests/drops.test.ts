@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { createMatch, nextMatchDeadline, updateMatch } from '../../../src/engine/match/match'
 import { ONLINE_MATCH_SETTINGS } from '../../../src/engine/match/matchSettings'
 import { seededRandom } from '../../../src/engine/match/seededRandom'
+import { PAGE_HIDDEN_CODE } from '../../../src/engine/wire/serverFrames'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
@@ -115,6 +116,26 @@ it('keeps the waiting room of a single player who is sending the code to friends
     const table = await friend.until(({ hostPlayerId }) => hostPlayerId === friend.seat, 'the mark of the host')
     expect(table.players).toHaveLength(3)
     await friend.leave()
+  })
+})
+
+it('keeps the seats of players who look at another page, and gives away the one whose player left first', async () => {
+  await withServer({ settings }, async ({ port }) => {
+    const [host, second, third, fourth] = await openTable(port, 4)
+    for (const player of [third, second]) {
+      await player.ask('SET_READY', { ...player.seatFields, ready: false })
+      player.socket.close(PAGE_HIDDEN_CODE)
+      await host.until(() => !findSeat(host, player.seat).connected, 'the player to be away')
+    }
+    // This is more than three minutes on the room's clock.
+    await sleep(2000)
+    const newcomer = await ScriptedPlayer.connect(port, 'Newcomer')
+    await newcomer.join(host.roomId)
+    expect(newcomer.seat).toBe('P3')
+    const returned = await ScriptedPlayer.connect(port)
+    await returned.rebind(second)
+    expect(returned.seat).toBe('P2')
+    for (const player of [host, fourth, newcomer, returned]) await player.leave()
   })
 })
 

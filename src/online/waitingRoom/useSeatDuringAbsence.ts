@@ -22,7 +22,7 @@ export function useSeatDuringAbsence({ socket, binding, isReserved, canJoin, joi
   const isSeatOffered = !isPageVisible && binding.kind === 'bound' && !isReserved
   useEffect(() => setPaused(isSeatOffered), [setPaused, isSeatOffered])
 
-  // After two minutes, the server frees the seat in any case.
+  // After a long absence, the server frees the seat in any case.
   const isSeatLost = binding.kind === 'refused' && binding.reason === 'tokenExpired'
   const latestJoin = useRef(join)
   latestJoin.current = join
