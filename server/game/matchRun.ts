@@ -17,6 +17,7 @@ import {
   isReplaceable,
   isRunning,
   type Room,
+  type Seat,
   type ServerContext,
   seatsOf,
 } from './room'
@@ -79,6 +80,9 @@ export function abandonMatch(room: Room): void {
   endMatch(room)
 }
 
+/** False for players who have left for good, and for those without whom the match began and who never came. */
+const hasTakenPart = ({ hasLeft, ready, seenHand }: Seat) => !hasLeft && (ready || seenHand > 0)
+
 /** Stores the result in the backend before the players see it, because their pages claim the rewards at once. */
 function endMatch(room: Room): void {
   const { match } = room
@@ -92,7 +96,9 @@ function endMatch(room: Room): void {
     winner_team: isAbandoned || A === B ? null : A > B ? ('A' as const) : ('B' as const),
     lifelines_a: A,
     lifelines_b: B,
-    stayed: humansOf(room).flatMap(({ id, hasLeft }) => (hasLeft ? [] : [id])),
+    stayed: humansOf(room)
+      .filter(hasTakenPart)
+      .map(({ id }) => id),
   }
   delaySnapshots(room, room.record.matchEnded(result))
 }

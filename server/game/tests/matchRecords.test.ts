@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { PAGE_HIDDEN_CODE } from '../../../src/engine/wire/serverFrames'
 import { startTestBackend, type TestBackend } from '../../backend/startTestBackend'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
@@ -21,10 +22,16 @@ const isOver = ({ table }: ScriptedPlayer) =>
 
 it('players can claim their reward as soon as they see the end, once, and those who left are charged', async () => {
   const backend = await startTestBackend()
-  const [first, second, outsider] = await Promise.all(['first', 'second', 'outsider'].map(backend.newPlayer))
+  const [first, second, outsider, absent] = await Promise.all(
+    ['first', 'second', 'outsider', 'absent'].map(backend.newPlayer),
+  )
   const settings = { clockScale: 0.003 }
   await withServer({ settings, backend: backend.backend.forGameServer }, async ({ port }) => {
-    const [host, guest] = await openTable(port, 2, [first.token, second.token])
+    const [host, guest, absentGuest] = await openTable(port, 3, [first.token, second.token, absent.token])
+    // The match starts without this player, who never comes.
+    await absentGuest.ask('SET_READY', { ...absentGuest.seatFields, ready: false })
+    absentGuest.socket.close(PAGE_HIDDEN_CODE)
+    await host.until(({ players }) => players[2].isReplaceable, 'the absence')
     const { roomId } = host
     // The player returns to the seat twice on another device, which invalidates the first device's token. Only the
     // account then gives access to the seat.
@@ -57,6 +64,7 @@ it('players can claim their reward as soon as they see the end, once, and those 
     // The player disconnected before the end, but did not leave for good.
     const { data: unclaimedMatches } = await second.client.rpc('get_my_unclaimed_matches_v1')
     expect(unclaimedMatches).toMatchObject([{ match_id: roomId, seat_id: 'P2' }])
+    expect((await absent.client.rpc('get_my_unclaimed_matches_v1')).data).toEqual([])
 
     const { data } = await second.client.rpc('apply_private_table_abandon_penalty_v1', {
       p_room_id: roomId,
