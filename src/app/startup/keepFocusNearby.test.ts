@@ -12,7 +12,7 @@ test('the focus moves to the area of a button that stays disabled, although the 
   // Browsers take the focus from a disabled button by themselves.
   button?.blur()
   button?.setAttribute('disabled', '')
-  for (let second = 0; second < 5; second++) {
+  for (let second = 0; second < 10; second++) {
     clock.replaceChildren(document.createElement('b'))
     await vi.advanceTimersByTimeAsync(1000)
   }

@@ -2,8 +2,8 @@
 const TABLE = '.pt-stage, .zoze-stage'
 /** Pages, dialogs and lists that have just changed can move the focus first. */
 const DELAY_MS = 150
-/** A button that stays disabled for this time, such as "Equipped", is not only waiting for a response. */
-const DISABLED_MS = 2000
+/** A button that stays disabled for this time, such as "Equipped", is not only waiting for a response or a connection. */
+const DISABLED_MS = 5000
 
 /** Returns the element that is now where a removed element was; its former parent if nothing follows. */
 function findReplacement({ previousSibling, target }: MutationRecord): HTMLElement | null {

@@ -243,6 +243,21 @@ it('returns the focus from the table’s buttons to the hand after a while', asy
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('hand-card-js')))
 })
 
+it('leaves the focus in the chat while the page reconnects, so that typed keys do not play a card', () => {
+  const chatAndHand = (isConnected: boolean) => (
+    <>
+      <form>
+        <input disabled={!isConnected} />
+      </form>
+      {table([JACK])}
+    </>
+  )
+  const { rerender } = render(chatAndHand(true))
+  screen.getByRole('textbox').focus()
+  rerender(chatAndHand(false))
+  expect(document.activeElement).toBe(screen.getByRole('textbox'))
+})
+
 it('any card can be selected as trump while one is required, and none can be dragged', () => {
   const hand = [JACK, ACE].map(({ legalToPlay: _, ...card }) => card)
   render(table(hand, { pickingTrump: true, isMyTurnActive: false, selectedId: 'js' }))

@@ -94,11 +94,14 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
   return () => cancelRequest()
 }
 
-/** True if the focused element was removed from the page or disabled. */
+/**
+ * True if the focused element was removed from the page or disabled. Forms, such as the chat while the page reconnects,
+ * are disabled only for a moment, and must not lose the next key presses to the table.
+ */
 export function isFocusLost(): boolean {
   const { activeElement } = document
   // Browsers take the focus from a disabled element only when they render the page.
-  const isDisabled = activeElement?.matches(':disabled') === true
+  const isDisabled = activeElement?.matches(':disabled') && !activeElement.closest(FOCUS_KEEPING_ELEMENTS)
   return isDisabled || (activeElement === document.body && lastFocusedElement?.isConnected === false)
 }
 
