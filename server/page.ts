@@ -77,14 +77,15 @@ const pathOf = ({ url = '/' }: IncomingMessage) => url.split(/[?#]/, 1)[0]
 
 /**
  * Sends the HTML file of a path. Shared pages have a file of their own, with the title and the picture that messengers
- * show for a link; all other pages of a game have the same one. On the domain of Kestani 29, "/" is the landing page of that game.
+ * show for a link; all other pages of a game have the same one. On the domain of Kestani 29, "/" is the landing page of
+ * that game.
  */
 function sendPage(dist: string, request: IncomingMessage): Promise<PageResponse> {
   const path = pathOf(request)
   const isKestaniHome = path === '/' && request.headers.host === process.env.VITE_KESTANI_HOST
   const page = isKestaniHome ? '/kestani29' : path.replace(/^\/(r|private-room)\/.*/, '/r').replace(/\/$/, '/index')
   const gamePage = page.replace(/^\/(kestani29|zoze)\/.*/, '/$1')
-  const file = [page, gamePage].find((path) => /^[\w/-]+$/.test(path) && existsSync(join(dist, `${path}.html`)))
+  const file = [page, gamePage].find((name) => /^[\w/-]+$/.test(name) && existsSync(join(dist, `${name}.html`)))
   return sendFile(dist, request, `${file ?? '/index'}.html`)
 }
 

@@ -52,15 +52,8 @@ function teamTexts(before: TableView | null, { seats }: TableView): string[] {
   // Some players may join only after the table has opened.
   if (!me || !isComplete(seats) || (before && isComplete(before.seats))) return []
   const partner = seats.find((seat) => seat !== me && seat.team === me.team)
-  const opponents = seats.filter((seat) => seat.team !== me.team)
-  return partner
-    ? [
-        teamsText(
-          partner.name,
-          opponents.map(({ name }) => name),
-        ),
-      ]
-    : []
+  const opponentNames = seats.filter((seat) => seat.team !== me.team).map(({ name }) => name)
+  return partner ? [teamsText(partner.name, opponentNames)] : []
 }
 
 function handTexts(before: TableView | null, { hand }: TableView): string[] {
