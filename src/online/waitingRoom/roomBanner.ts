@@ -46,8 +46,10 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
   const isRunning = table !== null && isMatchRunning(table)
   const isClosed = table !== null && isClosedToNewPlayers(table)
   if (binding.kind === 'refused' && binding.reason === 'tokenExpired' && isClosed && !isTableOver(table)) {
-    const state = isRunning ? 'the match has begun without you' : 'somebody else needed your seat'
-    return { kind: 'seat-taken', reason: `You were away, and ${state}.` }
+    const reason = isRunning
+      ? 'You were away, and the match has begun without you.'
+      : 'You were away, and somebody else needed your seat. As soon as one is free, you sit down again.'
+    return { kind: 'seat-taken', reason }
   }
   if (join.failure !== null) {
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
