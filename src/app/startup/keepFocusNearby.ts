@@ -2,15 +2,21 @@
 const TABLE = '.pt-stage, .zoze-stage'
 /** Pages, dialogs and lists that have just changed can move the focus first. */
 const DELAY_MS = 150
-/** A button that stays disabled for this time, such as "Equipped", is not only waiting for a response or a connection. */
-const DISABLED_MS = 5000
+/**
+ * A button that stays disabled for this time, such as "Equipped", is not only waiting for a response. Text fields are
+ * always enabled again, for example when the chat has reconnected.
+ */
+const DISABLED_MS = 2000
 
-/** Returns the element that is now where a removed element was; its former parent if nothing follows. */
+/**
+ * Returns the element that is now where a removed element was; its former parent if nothing follows. A text field is no
+ * replacement, because phones would open their keyboard.
+ */
 function findReplacement({ previousSibling, target }: MutationRecord): HTMLElement | null {
   const next = previousSibling?.isConnected
     ? (previousSibling as Element | CharacterData).nextElementSibling
     : (target as Element).firstElementChild
-  const place = next ?? target
+  const place = next && !next.matches('input, textarea') ? next : target
   return place instanceof HTMLElement && place.isConnected && !place.querySelector('h1') ? place : null
 }
 
@@ -44,7 +50,8 @@ export function keepFocusNearby(): void {
     // A page that opens moves the focus to its heading.
     if (url !== window.location.href) lost = null
     else if (element.isConnected && !element.matches(':disabled')) element.focus({ preventScroll: true })
-    else if (element.isConnected && !staysDisabled) disabledTimer ??= setTimeout(restoreFocus, DISABLED_MS, true)
+    else if (element.isConnected && !(staysDisabled && element.matches('button')))
+      disabledTimer ??= setTimeout(restoreFocus, DISABLED_MS, true)
     else {
       lost = null
       const place = element.isConnected ? element.parentElement : removal && findReplacement(removal)
