@@ -6,14 +6,14 @@ import {
   type Disconnect,
   humansOf,
   isDeserted,
+  isReplaceable,
   isRunning,
-  isSeatHoldOver,
-  LONG_SEAT_HOLD_MS,
   type Room,
   SEAT_HOLD_MS,
   type Seat,
   scaled,
   transferHost,
+  WAITING_ROOM_SEAT_MS,
 } from './room'
 
 const TAKEOVER_MS = 20_000
@@ -103,7 +103,8 @@ export function expireDisconnects(room: Room): void {
     seat.disconnect !== null && now >= seat.disconnect.atMs + scaled(room.context, ms)
   for (const seat of humans) {
     if (!room.match) {
-      if (isSeatHoldOver(room, seat)) expireSeat(room, seat)
+      if (hasPassed(seat, WAITING_ROOM_SEAT_MS)) expireSeat(room, seat)
+      else if (room.host === seat.id && isReplaceable(room, seat)) transferHost(room)
     } else if (isRunning(room)) {
       if (hasPassed(seat, TAKEOVER_MS) && !seat.isTakenOver) replaceWithBot(room, seat)
       if (hasPassed(seat, ABSENCE_COUNTS_AS_LEAVING_MS) && !seat.disconnect?.isCounted) countAsLeaving(room, seat)
@@ -125,7 +126,7 @@ export function disconnectDeadlines(room: Room): number[] {
         TAKEOVER_MS,
         ABSENCE_COUNTS_AS_LEAVING_MS,
         SEAT_HOLD_MS,
-        LONG_SEAT_HOLD_MS,
+        WAITING_ROOM_SEAT_MS,
       ]),
       ...returnDeadlines,
     ]

@@ -241,16 +241,16 @@ export function isExpectedBack({ disconnect, isTakenOver }: Seat): boolean {
  */
 export const AWAY_MS = 3000
 
-/** The time for which the seat of a disconnected player is reserved. */
+/** The time for which the others wait for a disconnected player. */
 export const SEAT_HOLD_MS = 120_000
-/** The same time for a seat in a waiting room that keeps nobody else from playing. */
-export const LONG_SEAT_HOLD_MS = 15 * 60_000
+/**
+ * The time after which a disconnected player loses the seat in a waiting room, even if nobody else needs it. Phones lock
+ * themselves while their players wait for the last friend.
+ */
+export const WAITING_ROOM_SEAT_MS = 15 * 60_000
 
-export function isSeatHoldOver({ context, match }: Room, { disconnect }: Seat): boolean {
-  // The player was alone in the room, or is reading a message while others may have the seat.
-  const isInNobodysWay = !match && (disconnect?.leftNoHumans || disconnect?.isPageHidden)
-  const seatHoldMs = isInNobodysWay ? LONG_SEAT_HOLD_MS : SEAT_HOLD_MS
-  return disconnect !== null && context.now() >= disconnect.atMs + scaled(context, seatHoldMs)
+export function isSeatHoldOver({ context }: Room, { disconnect }: Seat): boolean {
+  return disconnect !== null && context.now() >= disconnect.atMs + scaled(context, SEAT_HOLD_MS)
 }
 
 export function isAway({ context }: Room, { disconnect, hasLeft }: Seat): boolean {
@@ -260,12 +260,14 @@ export function isAway({ context }: Room, { disconnect, hasLeft }: Seat): boolea
 
 /**
  * True if the next player who joins the waiting room may take this seat, and the match can start without its player. The
- * player was not ready, and the page is closed or hidden. It may be the page in a messenger, from which the player has
- * moved to another browser and joined a second time.
+ * player has been away for long, or was not ready, and the page is closed or hidden. It may be the page in a messenger,
+ * from which the player has moved to another browser and joined a second time.
  */
 export function isReplaceable(room: Room, seat: Seat): boolean {
-  const isWaiting = !room.match && !seat.isBot && !seat.ready && seat.id !== room.host
-  return isWaiting && !seat.disconnect?.isServerOutage && isAway(room, seat)
+  const { disconnect, ready, id } = seat
+  if (room.match || !disconnect) return false
+  const isUnready = !ready && id !== room.host && !disconnect.isServerOutage
+  return (isUnready && isAway(room, seat)) || (!disconnect.leftNoHumans && isSeatHoldOver(room, seat))
 }
 
 /** True if all players have been disconnected for longer than their seats are reserved. */

@@ -10,6 +10,7 @@ import {
   isDeserted,
   isExpectedBack,
   isIdle,
+  isReplaceable,
   isRunning,
   type Room,
   roomExpiryMs,
@@ -126,7 +127,7 @@ function replaceAbsentHost(room: Room): void {
  */
 function nextReadyPlayer(room: Room): Seat | undefined {
   const { match, host, seats } = room
-  if (match || displayedSeats(room).length < SEATS.length) return undefined
+  if (match || displayedSeats(room).filter((seat) => !isReplaceable(room, seat)).length < SEATS.length) return undefined
   if (seats[host]?.ready && !isAway(room, seats[host])) return undefined
   const hostIndex = SEATS.indexOf(host)
   const otherSeats = [...SEATS.slice(hostIndex + 1), ...SEATS.slice(0, hostIndex)]

@@ -80,14 +80,16 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
   })
 })
 
-it('frees a seat in the waiting room after two minutes, and makes another player host', async () => {
-  await withServer({ settings }, async ({ port }) => {
+it('after two minutes others can get a seat in the waiting room, and another player is host; later the seat is free', async () => {
+  await withServer({ settings: { clockScale: 0.004 } }, async ({ port }) => {
     const [host, friend, guest] = await openTable(port, 3)
     for (const player of [friend, host]) await player.leave()
     await guest.until(() => !findSeat(guest, 'P2').connected, 'the friend to be away')
     // Nobody gets the seat of a player who was ready before that.
     expect(findSeat(guest, 'P2')).not.toHaveProperty('isReplaceable')
-    await guest.until((table) => table.hostPlayerId === 'P3' && table.players.length === 1, 'the others to be gone')
+    await guest.until(({ hostPlayerId }) => hostPlayerId === 'P3', 'the mark of the host')
+    expect(guest.table?.players).toMatchObject([{ isReplaceable: true }, { isReplaceable: true }, { connected: true }])
+    await guest.until(({ players }) => players.length === 1, 'the others to be gone')
     const latePlayer = await ScriptedPlayer.connect(port)
     await expect(latePlayer.rebind(host)).rejects.toThrow('Reconnect token expired')
     await latePlayer.leave()
