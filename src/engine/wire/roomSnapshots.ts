@@ -133,8 +133,8 @@ export interface RoomPlayer {
   hasLeft?: true
   connected: boolean
   /**
-   * The player has left the waiting room's page without being ready. The next player who joins may get this seat, and the
-   * match can start without this player.
+   * The player has been away from the waiting room for long, or has left its page without being ready. The next player who
+   * joins may get this seat, and the match can start without this player.
    */
   isReplaceable?: true
   handSize: number
