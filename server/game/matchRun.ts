@@ -37,8 +37,10 @@ export function matchSettings({ settings }: ServerContext): MatchSettings {
 
 export function startMatch(room: Room): void {
   const { context } = room
-  // Until their players return, bots play on the seats that nobody has waited for.
-  for (const seat of humansOf(room)) if (isReplaceable(room, seat)) seat.isTakenOver = true
+  // Until their players return, bots play on the seats that nobody has waited for. Players who were ready, but have been
+  // away for long, do not know about the match either.
+  const absentSeats = humansOf(room).filter((seat) => isReplaceable(room, seat))
+  for (const seat of absentSeats) Object.assign(seat, { isTakenOver: true, ready: false })
   const isBot = (id: SeatId) => room.seats[id]?.isBot !== false || room.seats[id].isTakenOver
   const bots = { P1: isBot('P1'), P2: isBot('P2'), P3: isBot('P3'), P4: isBot('P4') }
   const newMatch = createMatch(matchSettings(context), bots, { now: context.now(), random: context.random })

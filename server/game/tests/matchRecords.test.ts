@@ -22,16 +22,18 @@ const isOver = ({ table }: ScriptedPlayer) =>
 
 it('players can claim their reward as soon as they see the end, once, and those who left are charged', async () => {
   const backend = await startTestBackend()
-  const [first, second, outsider, absent] = await Promise.all(
-    ['first', 'second', 'outsider', 'absent'].map(backend.newPlayer),
+  const [first, second, outsider, ...absentPlayers] = await Promise.all(
+    ['first', 'second', 'outsider', 'absent', 'asleep'].map(backend.newPlayer),
   )
   const settings = { clockScale: 0.003 }
   await withServer({ settings, backend: backend.backend.forGameServer }, async ({ port }) => {
-    const [host, guest, absentGuest] = await openTable(port, 3, [first.token, second.token, absent.token])
-    // The match starts without this player, who never comes.
+    const tokens = [first, second, ...absentPlayers].map(({ token }) => token)
+    const [host, guest, absentGuest, asleepGuest] = await openTable(port, 4, tokens)
+    // The match starts without these players, who never come. One of them was ready, but has been away for two minutes.
     await absentGuest.ask('SET_READY', { ...absentGuest.seatFields, ready: false })
     absentGuest.socket.close(PAGE_HIDDEN_CODE)
-    await host.until(({ players }) => players[2].isReplaceable, 'the absence')
+    await asleepGuest.leave()
+    await host.until(({ players }) => players[2].isReplaceable && players[3].isReplaceable, 'the absences')
     const { roomId } = host
     // The player returns to the seat twice on another device, which invalidates the first device's token. Only the
     // account then gives access to the seat.
@@ -64,7 +66,7 @@ it('players can claim their reward as soon as they see the end, once, and those 
     // The player disconnected before the end, but did not leave for good.
     const { data: unclaimedMatches } = await second.client.rpc('get_my_unclaimed_matches_v1')
     expect(unclaimedMatches).toMatchObject([{ match_id: roomId, seat_id: 'P2' }])
-    expect((await absent.client.rpc('get_my_unclaimed_matches_v1')).data).toEqual([])
+    for (const { client } of absentPlayers) expect((await client.rpc('get_my_unclaimed_matches_v1')).data).toEqual([])
 
     const { data } = await second.client.rpc('apply_private_table_abandon_penalty_v1', {
       p_room_id: roomId,
