@@ -11,8 +11,11 @@ import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { findCardElement } from './findCardElement'
 import { isFocusFree, isFocusLost, isKeyboardInUse, moveFocus } from './requestFocus'
 
-/** After the deal, a dialog of the table has this time to take the focus first. */
-const AFTER_DEAL_MS = 400
+/**
+ * After the deal, the bid panel or a dialog has this time to take the focus first. The cards are announced a moment
+ * later, because some screen readers stop speaking when the focus moves.
+ */
+const AFTER_DEAL_MS = 100
 
 const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
 

@@ -4,6 +4,7 @@ import { HandZone } from '../hand/HandZone'
 import { focusHeadingIfLost } from '../hand/requestFocus'
 import { unplayableReasons } from '../hand/unplayableReasons'
 import { DisplayOnlyContext } from '../stage/displayOnlyTable'
+import { isDealing } from '../stage/isDealing'
 import { isMyTurn } from '../stage/isMyTurn'
 import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
@@ -51,7 +52,7 @@ export function HandAndTrick({ view, on, marksPlayable, suggestedCardId, reason,
       {hasHand && (
         <HandZone
           cards={hand}
-          dealing={phase === 'DEAL_FIRST_4' || phase === 'DEAL_REMAINING_4'}
+          dealing={isDealing(view)}
           selectedId={pickedTrumpOf(view)?.id}
           isMyTurnActive={isTurn}
           pickingTrump={view.trumpPickCandidates.length > 0}

@@ -20,7 +20,16 @@ const closedTrick = (visibility: CARD_VISIBILITY) =>
 const OPEN_TRUMP = { owner: 'P3', card: null, suit: 'spades', mode: 'CLOSED', revealed: true } as const
 
 it.each([
-  ['the opening bid', sample('DEAL_FIRST_4'), sample('FIRST_ASK_OPEN'), ['Your turn to bid: 60 to 100. 14 seconds.']],
+  ['cards that are still dealt', sample('DEAL_FIRST_4', { hand: [] }), sample('DEAL_FIRST_4'), []],
+  [
+    'the opening bid, and then the cards',
+    sample('DEAL_FIRST_4'),
+    sample('FIRST_ASK_OPEN', { hand: playing.hand.slice(0, 4) }),
+    [
+      'Your turn to bid: 60 to 100. 14 seconds.',
+      'Your cards: jack of spades; 9 of hearts; ace of diamonds; 10 of clubs',
+    ],
+  ],
   [
     "somebody's bid, and the answer to it",
     sample('FIRST_ASK_OPEN', { bidUI: undefined }),
@@ -35,13 +44,6 @@ it.each([
     sample('FIRST_OUTBID', { currentBid: bid('P1', 90), bidUI: { isLocalActive: false, canPass: false } }),
     ['You bid 90'],
   ],
-  [
-    'the first four cards, once all are dealt',
-    sample('DEAL_FIRST_4', { hand: playing.hand.slice(0, 3) }),
-    sample('DEAL_FIRST_4', { hand: playing.hand.slice(0, 4) }),
-    ['Your cards: jack of spades; 9 of hearts; ace of diamonds; 10 of clubs'],
-  ],
-  ['a part of the deal', sample('DEAL_FIRST_4', { hand: [] }), sample('DEAL_FIRST_4', { hand: playing.hand }), []],
   ['the end of a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['You: 9 of hearts', 'Selena takes the trick']],
   [
     'closed cards, when they are turned over',
@@ -53,7 +55,7 @@ it.each([
     'a table entered in the middle of a hand',
     null,
     sample('PLAYING'),
-    [TEAMS, HAND, 'Selena: jack of hearts', 'Milo: king of hearts', 'Orla: ace of hearts', 'Your turn'],
+    [TEAMS, 'Selena: jack of hearts', 'Milo: king of hearts', 'Orla: ace of hearts', 'Your turn', HAND],
   ],
   ['each second of the own card', sample('PLAYING'), sample('PLAYING', { phaseTimerSeconds: 3 }), []],
   ['the trump, once it is open', otherTurnView, { ...otherTurnView, trump: OPEN_TRUMP }, ['Spades is now trump']],

@@ -4,6 +4,7 @@ import type { TableSeat, TableTrickCard, TableView } from '../../engine/view/tab
 import { cardName, dealtHandText } from '../hand/cardNames'
 import { missingSuitHint } from '../hand/missingSuitHint'
 import { defaultBidUi } from '../stage/defaultBidUi'
+import { isDealing } from '../stage/isDealing'
 import { isMyTurn } from '../stage/isMyTurn'
 import { isOwnBid } from '../stage/isOwnBid'
 import { playedCardText } from '../trick/playedCardText'
@@ -32,10 +33,11 @@ const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 export function tableAnnouncements(before: TableView | null, view: TableView, options: AnnouncementOptions): string[] {
   return [
     ...teamTexts(before, view),
-    ...handTexts(before, view),
     ...(before ? biddingTexts(before, view, options) : []),
     ...trickTexts(before, view),
     ...turnTexts(before, view, options),
+    // The hand comes last. It takes long to read, and the player's time is already running.
+    ...handTexts(before, view),
   ]
 }
 
@@ -56,8 +58,14 @@ function teamTexts(before: TableView | null, { seats }: TableView): string[] {
   return partner ? [teamsText(partner.name, opponentNames)] : []
 }
 
-function handTexts(before: TableView | null, { hand }: TableView): string[] {
-  if (!before) return hand.length > 0 ? [dealtHandText(hand)] : []
+/**
+ * Returns the player's cards once the deal is over. During the deal, the focus would move to the bid values before the
+ * cards have been read, and some screen readers would stop reading.
+ */
+function handTexts(before: TableView | null, view: TableView): string[] {
+  const { hand } = view
+  if (isDealing(view)) return []
+  if (!before || isDealing(before)) return hand.length > 0 ? [dealtHandText(hand)] : []
   // In online matches, the trump card leaves the hand for a moment after the bidding.
   const hasNewCard = hand.some(({ id, lockedTrump }) => !lockedTrump && !before.hand.some((card) => card.id === id))
   return hasNewCard && hand.length % CARDS_PER_ROUND === 0 ? [dealtHandText(hand)] : []
