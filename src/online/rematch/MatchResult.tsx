@@ -23,6 +23,7 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
   const lifelines = { A: TeamA, B: TeamB }
   const myTeam = TEAM_OF_SEAT[mySeat]
   const winner = matchWinner(lifelines)
+  const firstTeam = winner ?? myTeam
   const isWon = winner === myTeam
   const leavingCost = useLeavingCost(table.roomId, { isRepeated: true })
   return (
@@ -33,7 +34,8 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
         {winner ? `${teamLabel(winner, myTeam, 'full')} wins` : 'The match is over'}
       </h3>
       <p className="rematch-lifelines" id={MATCH_RESULT_IDS[1]}>
-        <b>{lifelines[myTeam]}</b> to <b>{lifelines[otherTeam(myTeam)]}</b> lifelines
+        {/* Continues the sentence about the winner. */}
+        <b>{lifelines[firstTeam]}</b> to <b>{lifelines[otherTeam(firstTeam)]}</b> lifelines
       </p>
       {isSignedIn ? (
         <MatchRewardNews state={reward} />

@@ -13,7 +13,6 @@ import { useConnectionLabel } from '../socket/useConnectionLabel'
 import type { GameSocket } from '../socket/useGameSocket'
 import type { TableVoice } from '../voice/useTableVoice'
 import { VoicePanel } from '../voice/VoicePanel'
-import { BidAnnouncer } from './BidAnnouncer'
 import { ConnectionNotice } from './ConnectionNotice'
 import './AroundTable.css'
 
@@ -48,7 +47,6 @@ export function AroundTable(props: AroundTableProps) {
         trumpOpening={table.trumpOpeningNotice ?? null}
         bidResult={table.bidResultNotice ?? null}
       />
-      <BidAnnouncer socket={socket} table={table} mySeat={seat.playerId} />
       {!hasResult && <LazyExtra code={CARD_POINTS_CHIP} props={{}} />}
       <LazyChat
         {...chat}

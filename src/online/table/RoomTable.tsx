@@ -21,6 +21,7 @@ import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useTableVoice } from '../voice/useTableVoice'
 import { AroundTable } from './AroundTable'
+import { BidAnnouncer } from './BidAnnouncer'
 import type { LeaveOccasion } from './leaveTexts'
 import { accountAtSeat, humanSeatCount, isLeavingCostly, wasStartedUnready } from './roomResult'
 import { TableSettingsControl } from './TableControls'
@@ -156,6 +157,8 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
   return (
     <div className="room-table" data-testid="gamepage-room-mode" data-connection={isConnected ? undefined : 'lost'}>
       <TableSettingsControl onSettingsClick={openSettings} />
+      {/* Stands before the table, so that a bid is announced before the next player's turn. */}
+      <BidAnnouncer socket={socket} table={table} mySeat={mySeat} />
       <TableFrame>
         <HostedTable
           state={view}
