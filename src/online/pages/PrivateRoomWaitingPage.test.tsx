@@ -168,6 +168,28 @@ it('a player who leaves the page right after pressing "I\'m ready" stays connect
   for (const person of people) await person.leave()
 })
 
+it('others can get the seat of a player who was ready, but no longer is, while the page is hidden', async () => {
+  const people = await openTable(server.port, 3)
+  const [host, player] = people
+  await player.ask('SET_READY', { ...player.seatFields, ready: false })
+  await sitAs(player)
+  press('ready-toggle')
+  await host.until(({ players }) => players[1].ready, 'the player to be ready')
+  const otherDevice = await ScriptedPlayer.connect(server.port)
+  player.token = readLastPrivateRoom(host.roomId)?.reconnectToken ?? ''
+  await otherDevice.rebind(player)
+  await otherDevice.ask('SET_READY', { ...otherDevice.seatFields, ready: false })
+  await waitFor(() => screen.getByTestId('playing-elsewhere'))
+  await otherDevice.leave()
+  await host.until(({ players }) => !players[1].connected, 'the other device to be gone')
+  showPage('visible')
+  await host.until(({ players }) => players[1].connected, 'the player to return')
+  await untilPressable('ready-toggle')
+  showPage('hidden')
+  await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+  for (const person of people) await person.leave()
+})
+
 it('while the page is hidden, others can get the seat of a player who is not ready, who returns to it as soon as it is free', async () => {
   const people = await openTable(server.port, 4)
   const [host, inMessenger] = people

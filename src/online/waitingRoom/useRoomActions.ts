@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
@@ -22,8 +22,11 @@ export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, sto
   const seating = useRoomAction<RoomRequest<'SELECT_SEAT'>>(socket)
   const readiness = useRoomAction<RoomRequest<'SET_READY'>>(socket)
   const starting = useRoomAction<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)
-  /** The player's last choice. The next snapshot contains it, a moment after the server's reply. */
+  /** True from the press of "I'm ready" until the snapshot shows it, which is a moment after the server's reply. */
   const [wantsReady, setWantsReady] = useState(false)
+  useEffect(() => {
+    if (lobby.isReady) setWantsReady(false)
+  }, [lobby.isReady])
 
   return {
     wantsReady,
