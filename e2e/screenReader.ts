@@ -108,7 +108,8 @@ export async function startScreenReader(page: Page) {
       if (nodes) {
         const nextRegions = readLiveRegions(nodes)
         if (regions) spoken.push(...newTexts(regions, nextRegions))
-        regions = nextRegions
+        // The tree of a busy page can lack a region for a moment. Its texts are not new when it returns.
+        regions = new Map([...(regions ?? []), ...nextRegions])
       }
       await new Promise((resolve) => setTimeout(resolve, POLL_MS))
     }
