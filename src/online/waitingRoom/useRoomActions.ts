@@ -51,8 +51,6 @@ export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, sto
         const { playerId = targetSeatId, reconnectToken } = reply
         const { reconnectTokenExpiresAt = session.reconnectTokenExpiresAt } = reply
         if (reconnectToken) storeSeat({ ...session, playerId, reconnectToken, reconnectTokenExpiresAt })
-        // The server expects a player who has changed seats to confirm again.
-        setWantsReady(false)
       })
     },
     toggleReady() {
