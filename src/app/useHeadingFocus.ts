@@ -8,8 +8,7 @@ const MAX_FRAMES = 30
 
 /**
  * Moves the focus to the heading of a page, or part of a page, that has just opened. Screen readers then read it and
- * continue from there.
- * Returns a function that cancels the move.
+ * continue from there. Returns a function that cancels the move.
  */
 function focusHeading(): () => void {
   let framesLeft = MAX_FRAMES

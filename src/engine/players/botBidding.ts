@@ -14,7 +14,10 @@ import { isUnbeatable } from './unbeatableCards'
  */
 const MIN_STRENGTH: Readonly<Record<SeatId, number>> = { P1: 46, P2: 42, P3: 50, P4: 54 }
 
-/** The number of tricks that a bot must expect to win for each bid on eight cards. */
+/**
+ * The result of `expectedTricks` that each bid on eight cards takes. It can exceed eight tricks, because high trumps count
+ * for more than one.
+ */
 const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 8.2, 130: 9, 140: 9.5, 150: 10 }
 
 /**
@@ -81,7 +84,7 @@ function expectedTricks(hand: readonly Card[]): number {
   }, 0)
 }
 
-/** Returns the team's lead in lifelines, from -1 to 1. */
+/** Returns the team's lead as a share of all lifelines, from -1 to 1. */
 function leadOf({ selfTeam, matchScore: { TeamA, TeamB } }: BotView): number {
   const leadOfTeamA = (TeamA - TeamB) / (TeamA + TeamB)
   return selfTeam === 'TeamA' ? leadOfTeamA : -leadOfTeamA

@@ -1,6 +1,6 @@
 import { type Card, deckCardId, pointsOf, type Rank, type Suit } from '../rules/cards'
 import { defenderThreshold } from '../rules/handOutcome'
-import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
+import { partnerOf, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
 import type { BotTrick, BotView } from './botView'
 import { isUnbeatable } from './unbeatableCards'
@@ -38,10 +38,6 @@ export interface TrickContext {
   readonly ownMasterIds: ReadonlySet<string>
   /** Number of finished tricks, 0 to 7. */
   readonly trickIndex: number
-}
-
-function partnerOf(seat: SeatId): SeatId {
-  return nextSeat(nextSeat(seat))
 }
 
 interface SeenPlay {

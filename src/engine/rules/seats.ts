@@ -22,6 +22,10 @@ export function nextSeat(seat: string): SeatId | null {
   return isSeatId(seat) ? NEXT_SEAT[seat] : null
 }
 
+export function partnerOf(seat: SeatId): SeatId {
+  return nextSeat(nextSeat(seat))
+}
+
 /** Returns the seat that opens the bidding and leads the first trick. It is the next seat after the dealer. */
 export function firstAskerAfter(dealer: SeatId): SeatId {
   return nextSeat(dealer)

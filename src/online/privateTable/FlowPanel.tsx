@@ -10,7 +10,7 @@ import '../../shell/controls/controls.css'
 type FlowPanelProps = {
   flow: Exclude<PrivateTableFlowState, { kind: 'idle' }>
   lastJoinCode: string
-  /** True if the player has opened an invitation, and does not need the other ways to a table. */
+  /** True if the player has opened an invitation. The form for other tables is hidden then. */
   isInvitation?: boolean
   onJoin: () => void
   onRetryConnection: () => void

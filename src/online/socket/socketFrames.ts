@@ -3,15 +3,15 @@ import { readFrame, withFrame } from './latestFrames'
 import type { SocketState } from './socketState'
 
 /**
- * Ends the timeout for dead connections. Called for every frame, because any frame shows that the connection is alive.
+ * Ends the timeout after which the connection counts as dead. Called for every frame, because each shows that it is alive.
  */
-export function noteServerActivity(state: SocketState): void {
+export function clearServerTimeout(state: SocketState): void {
   clearTimeout(state.timeoutTimer)
   state.timeoutAtMs = Number.POSITIVE_INFINITY
 }
 
 export function handleMessage(state: SocketState, { data }: MessageEvent): void {
-  noteServerActivity(state)
+  clearServerTimeout(state)
   let message: unknown
   try {
     message = state.clock.toLocal(JSON.parse(data))

@@ -4,7 +4,7 @@ import { recordWsDrop } from '../../shell/telemetry/clientQuality'
 import { isConnectionLost, nextConnectionStatus } from './connectionStatus'
 import { defaultGameSocketUrl } from './gameSocketUrl'
 import { fetchRuntimeSocketConfig, isSocketConfigLoaded } from './runtimeSocketConfig'
-import { handleMessage, noteServerActivity, write } from './socketFrames'
+import { clearServerTimeout, handleMessage, write } from './socketFrames'
 import { type SocketState, updateConnectionState } from './socketState'
 
 const MAX_RECONNECT_ATTEMPTS = 3
@@ -30,7 +30,7 @@ function openSocket(state: SocketState): void {
     updateConnectionState(state, 'connection_lost', 'Failed to create WebSocket')
     return
   }
-  noteServerActivity(state)
+  clearServerTimeout(state)
   state.clock.reset()
   state.socket = opening
   // Ignores events of sockets that have been replaced.
@@ -72,7 +72,7 @@ function handleError(state: SocketState): void {
 
 function handleClose(state: SocketState): void {
   state.socket = null
-  noteServerActivity(state)
+  clearServerTimeout(state)
   const { connection } = state.store.read()
   if (connection.status === 'connecting' || isConnectionLost(connection)) {
     reportDisconnect(state, 'ws_close_before_connect')
@@ -106,7 +106,7 @@ export function replaceSocket(state: SocketState, reason: string): void {
 
 function closeSocket(state: SocketState, code?: number): void {
   clearTimeout(state.reconnectTimer)
-  noteServerActivity(state)
+  clearServerTimeout(state)
   const oldSocket = state.socket
   state.socket = null
   oldSocket?.close(code)

@@ -1,4 +1,4 @@
-import { NEXT_SEAT, type SeatId } from '../../engine/rules/seats'
+import { partnerOf, type SeatId } from '../../engine/rules/seats'
 import type { RoomPlayer } from '../../engine/wire/roomSnapshots'
 import './RoomCodeBar.css'
 
@@ -6,7 +6,7 @@ type PartnerBannerProps = { mySeat: SeatId | null; players: readonly RoomPlayer[
 
 /** Names the player's partner, who sits opposite. */
 export function PartnerBanner({ mySeat, players }: PartnerBannerProps) {
-  const partner = mySeat && NEXT_SEAT[NEXT_SEAT[mySeat]]
+  const partner = mySeat && partnerOf(mySeat)
   const name = players.find(({ playerId }) => playerId === partner)?.displayName.trim()
   return (
     <div className="v-note partner-banner" data-testid="private-room-partner-banner">

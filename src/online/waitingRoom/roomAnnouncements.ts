@@ -1,4 +1,4 @@
-import { NEXT_SEAT } from '../../engine/rules/seats'
+import { partnerOf } from '../../engine/rules/seats'
 import type { RoomPlayer } from '../../engine/wire/roomSnapshots'
 import type { WaitingRoomState } from './lobby'
 
@@ -11,7 +11,7 @@ export function roomAnnouncements(before: WaitingRoomState | null, room: Waiting
   const { mySeat, isOpen } = room
   // The first snapshot contains the players who were there already.
   if (!before || before.players.length === 0 || !mySeat || !isOpen) return []
-  const partnerSeat = NEXT_SEAT[NEXT_SEAT[mySeat]]
+  const partnerSeat = partnerOf(mySeat)
   const isOther = ({ playerId }: RoomPlayer) => playerId !== mySeat
   const gone = before.players.filter((player) => isOther(player) && !findPlayer(room, player))
   const newNames = room.players.filter((player) => !findPlayer(before, player)).map(({ displayName }) => displayName)

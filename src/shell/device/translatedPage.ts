@@ -136,7 +136,7 @@ function restore(node: Node): void {
   restoreSiblingsOf(node)
 }
 
-/** Makes the method with which React removes nodes restore translated elements first. */
+/** React removes nodes with `removeChild`. From now on, it first restores the translated element. */
 function patchRemoval(): void {
   Node.prototype.removeChild = function <T extends Node>(this: Node, child: T): T {
     if (child.parentNode !== this) restore(child)
@@ -147,7 +147,7 @@ function patchRemoval(): void {
   }
 }
 
-/** The same for the methods with which React inserts and moves nodes. */
+/** React inserts and moves nodes with these methods. From now on, they first restore the translated element. */
 function patchInsertions(): void {
   Node.prototype.insertBefore = function <T extends Node>(this: Node, node: T, next: Node | null): T {
     if (originalParent.has(node)) restore(node)
