@@ -91,7 +91,7 @@ export function sortHands(step: MatchDraft): void {
   const { match } = step
   const sorted = SEATS.filter((seat) => !match.bots[seat]).map((seat) => [
     seat,
-    match.hands[seat].toSorted(bySuitThenStrength),
+    [...match.hands[seat]].sort(bySuitThenStrength),
   ])
   match.hands = { ...match.hands, ...Object.fromEntries(sorted) }
 }

@@ -69,7 +69,7 @@ function findWinnerError({ collecting, completedTricks, trump }: Readonly<MatchS
   const { cards, trumpKnown } = trick
   const trumps = cards.filter(({ card }) => trumpKnown && card.suit === trump?.card.suit)
   const followers = cards.filter(({ card, closed }) => !closed && card.suit === cards[0].card.suit)
-  const [winningPlay] = (trumps.length > 0 ? trumps : followers).toSorted(
+  const [winningPlay] = (trumps.length > 0 ? trumps : followers).sort(
     (a, b) => RANK_STRENGTH[b.card.rank] - RANK_STRENGTH[a.card.rank],
   )
   return winningPlay.player === collecting ? null : `${collecting} takes the trick of ${winningPlay.player}`

@@ -9,7 +9,7 @@ import type { CardView } from './tableView'
 const VIEW_SUIT_ORDER: readonly Suit[] = ['spades', 'hearts', 'clubs', 'diamonds']
 
 export function sortHandForView<C extends Card>(cards: readonly C[]): C[] {
-  return cards.toSorted(
+  return [...cards].sort(
     (first, second) =>
       VIEW_SUIT_ORDER.indexOf(first.suit) - VIEW_SUIT_ORDER.indexOf(second.suit) ||
       rankStrength(first.rank) - rankStrength(second.rank),

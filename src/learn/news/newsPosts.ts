@@ -51,7 +51,7 @@ Thank you for playing early. Every report and every idea makes the table better.
 
 /** Returns the newest posts first. */
 export function listNewsPosts(limit = 10, posts: readonly NewsPost[] = NEWS_POSTS): NewsPost[] {
-  const newest = posts.toSorted((first, second) => {
+  const newest = [...posts].sort((first, second) => {
     if (first.publishedAtIso === second.publishedAtIso) return 0
     return first.publishedAtIso < second.publishedAtIso ? 1 : -1
   })

@@ -90,7 +90,8 @@ function translationStart(parent: Node, records: readonly MutationRecord[]): num
 function replaceIn(children: readonly Node[], removed: NodeList, added: NodeList, next: Node | null): readonly Node[] {
   const rest = children.filter((child) => ![...removed].includes(child))
   const index = next ? rest.indexOf(next) : -1
-  return rest.toSpliced(index < 0 ? rest.length : index, 0, ...added)
+  const position = index < 0 ? rest.length : index
+  return [...rest.slice(0, position), ...added, ...rest.slice(position)]
 }
 
 const undoChange = (children: readonly Node[], { addedNodes, removedNodes, nextSibling }: MutationRecord) =>

@@ -9,6 +9,6 @@ export function classNamesFor(prefix: string): JoinClassNames {
   return (...names) => {
     const classNames = names.filter(Boolean).join(' ')
     if (prefix === 'pt-') return classNames
-    return classNames.replace(/(?<!\S)pt-(\S+)/g, (name, className) => `${name} ${prefix}${className}`)
+    return classNames.replace(/(?:^|\s)pt-(\S+)/g, (name, className) => `${name} ${prefix}${className}`)
   }
 }

@@ -5,7 +5,7 @@ export const sortFriends = (
   friends: readonly FriendEntry[],
   onlineFriends: { has: (userId: string) => boolean },
 ): FriendEntry[] =>
-  friends.toSorted(
+  [...friends].sort(
     (a, b) =>
       Number(onlineFriends.has(b.otherUserId)) - Number(onlineFriends.has(a.otherUserId)) ||
       a.otherDisplayName.localeCompare(b.otherDisplayName, undefined, { numeric: true }),

@@ -35,7 +35,8 @@ function rematchPath(log: MatchLog | null): string {
   const query = new URLSearchParams()
   if (log && log.mode !== 'quick') query.set('mode', log.mode)
   if (log?.tableTier) query.set('tier', log.tableTier)
-  return query.size > 0 ? `/game?${query}` : '/game'
+  const search = query.toString()
+  return search ? `/game?${search}` : '/game'
 }
 
 /** The page after a match, with its result and rewards. */

@@ -10,7 +10,7 @@ const EVENT_STATE_TEXTS = { upcoming: '', active: ' · On now', ended: ' · Over
 export function EventsScene() {
   const now = Date.now()
   const isOver = areFestivalsOver()
-  const festivals = FESTIVAL_EVENTS.toSorted((a, b) => Date.parse(a.startsAtIso) - Date.parse(b.startsAtIso))
+  const festivals = [...FESTIVAL_EVENTS].sort((a, b) => Date.parse(a.startsAtIso) - Date.parse(b.startsAtIso))
   return (
     <Scene
       id="events"
