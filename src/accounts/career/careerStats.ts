@@ -64,12 +64,12 @@ export function incrementCareerStat(field: CareerStatField, amount = 1, gameId: 
   if (typeof window === 'undefined' || !Number.isFinite(amount) || amount <= 0) return before[field]
   const value = before[field] + amount
   const guestField = hasGuestField(field) && ownerId(currentIdentity()) === null ? GUEST_FIELDS[field] : null
-  CAREER_STATS[gameId].write({
-    ...before,
+  CAREER_STATS[gameId].update((stats) => ({
+    ...stats,
     [field]: value,
-    ...(guestField && { [guestField]: before[guestField] + amount }),
+    ...(guestField && { [guestField]: stats[guestField] + amount }),
     updatedAt: new Date().toISOString(),
-  })
+  }))
   return value
 }
 

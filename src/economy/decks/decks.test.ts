@@ -32,11 +32,13 @@ test('an unknown equipped deck is replaced with the default, but stays stored', 
 })
 
 test('only owned decks can be equipped, and all components update, even after a change in another tab', () => {
+  localStorage.setItem(OWNED, '["deck_of_a_newer_version"]')
   const activeDeck = renderHook(() => useActiveDeck())
   const ownedDecks = renderHook(() => useOwnedDecks())
   expect(activeDeck.result.current[1]('jade_pavilion')).toBe(false)
   act(() => void ownedDecks.result.current[1]('jade_pavilion'))
   expect(ownedDecks.result.current[0].has('jade_pavilion')).toBe(true)
+  expect(JSON.parse(localStorage.getItem(OWNED) ?? '')).toContain('deck_of_a_newer_version')
   act(() => void equipDeck('jade_pavilion'))
   expect(activeDeck.result.current[0]).toBe('jade_pavilion')
   localStorage.setItem(ACTIVE, 'onyx_platinum')

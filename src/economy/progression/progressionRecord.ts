@@ -39,7 +39,7 @@ export const useProgressionState = (): ProgressionState => useLocalRecord(record
 
 /** Saves the record. Returns false if storage fails; the changes are then lost when the page is closed. */
 export function saveProgressionState(next: ProgressionState): boolean {
-  const stored = record.write(next)
+  const stored = record.update(() => next)
   unlockGrantedCardBacks(next)
   return stored
 }

@@ -5,6 +5,8 @@ import { defaultProgressionState, normalizeProgressionState } from './progressio
 import { modeEarnsRewards } from './rewardEligibility'
 
 const initialState = defaultProgressionState('2025-03-31')
+const CURRENT_SEASON = initialState.battlePassState
+const NEXT_SEASON = { ...CURRENT_SEASON, seasonId: 's2' }
 const GIVEN_BACKS = ['back_classic', 'back_emerald', 'back_onyx_platinum']
 
 test('creates a new record with default values', () => {
@@ -57,6 +59,14 @@ test.each([
       pastSeasons: [
         { seasonId: 's0', seasonXp: 9000, premiumUnlocked: true, freeClaimedTiers: [], premiumClaimedTiers: [50] },
       ],
+    },
+  ],
+  [
+    'a season that a newer version in another tab has begun',
+    { battlePassState: { ...NEXT_SEASON, seasonXp: 40 }, pastSeasons: [{ ...CURRENT_SEASON, seasonXp: 9000 }] },
+    {
+      battlePassState: { ...CURRENT_SEASON, seasonXp: 9000 },
+      pastSeasons: [{ ...NEXT_SEASON, seasonXp: 40 }],
     },
   ],
   [

@@ -51,7 +51,7 @@ export type ProgressionState = {
   /** Missions claimed on the date of `dailyMissionProgress`. */
   readonly claimedDailyMissions: readonly string[]
   readonly battlePassState: BattlePassState
-  /** Earlier seasons. The player keeps the card backs and titles that were claimed in them. */
+  /** Other seasons, which are usually earlier ones. The player keeps the card backs and titles that were claimed in them. */
   readonly pastSeasons: readonly BattlePassState[]
   /** Number of coins granted to the guest, such as the starter grant, that were already added to `velmoraCoins`. */
   readonly joinedGuestCoins: number
@@ -154,8 +154,10 @@ export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): Pr
   }
   const ownedTableTiers = unique([...stored.ownedTableTiers, ...DEFAULT_TABLE_TIERS])
   const tier = stored.selectedTableTier
-  const season = { ...stored.battlePassState, seasonId: stored.battlePassState.seasonId || SEASON_ID }
-  const isCurrentSeason = season.seasonId === SEASON_ID
+  const lastSeason = { ...stored.battlePassState, seasonId: stored.battlePassState.seasonId || SEASON_ID }
+  // If another tab shows a newer version, the last season can be the next one, and the current one is among the past.
+  const seasons = [lastSeason, ...stored.pastSeasons]
+  const currentSeason = seasons.find(({ seasonId }) => seasonId === SEASON_ID)
   return {
     velmoraCoins: stored.velmoraCoins,
     xp: stored.xp,
@@ -181,8 +183,8 @@ export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): Pr
       dateIso: stored.dailyMissionProgress.dateIso || dateIso,
     },
     claimedDailyMissions: unique(stored.claimedDailyMissions),
-    battlePassState: isCurrentSeason ? season : emptyBattlePassState(SEASON_ID),
-    pastSeasons: isCurrentSeason ? stored.pastSeasons : [...stored.pastSeasons, season],
+    battlePassState: currentSeason ?? emptyBattlePassState(SEASON_ID),
+    pastSeasons: seasons.filter((season) => season !== currentSeason),
     joinedGuestCoins: stored.joinedGuestCoins,
   }
 }

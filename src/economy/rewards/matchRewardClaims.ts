@@ -45,24 +45,22 @@ const claimSchema = v.object({
   answered: v.boolean(),
   /** Time of the first response in which the backend did not know the match. */
   unknownSinceMs: v.optional(v.number()),
+  /** Not used here. Versions until 28 December 2026, which may be open in another tab, delete claims without it. */
+  claimedAtMs: v.optional(v.number()),
 })
 type Claim = v.InferOutput<typeof claimSchema>
 
-/** Claims that the server has not completed yet. They are stored across visits, and each belongs to one account. */
-const pendingClaims = createLocalRecord<readonly Claim[]>({
+/**
+ * Claims that the server has not completed yet. They are stored across visits, and each belongs to one account. Claims
+ * that only a newer version can read stay stored for it.
+ */
+const pendingClaims = createLocalRecord<readonly unknown[]>({
   key: 'velmora304.matchRewards.open.v1',
   owner: 'device',
-  schema: v.pipe(
-    v.array(v.unknown()),
-    v.transform((stored) =>
-      stored.flatMap((value) => {
-        const claim = v.safeParse(claimSchema, value)
-        return claim.success ? [claim.output] : []
-      }),
-    ),
-  ),
+  schema: v.array(v.unknown()),
   initial: () => [],
 })
+const isClaim = (value: unknown): value is Claim => v.is(claimSchema, value)
 
 const IDLE_STATE: MatchClaimState = { kind: 'idle' }
 const claimStates = createStore<ReadonlyMap<string, MatchClaimState>>(new Map())
@@ -78,7 +76,9 @@ function publishState(claim: Claim, state: MatchClaimState) {
 
 function replace(claim: Claim, newClaims: readonly Claim[]) {
   pendingClaims.update((claims) =>
-    [...claims.filter((other) => claimKey(other) !== claimKey(claim)), ...newClaims].slice(-MAX_CLAIMS),
+    [...claims.filter((other) => !isClaim(other) || claimKey(other) !== claimKey(claim)), ...newClaims].slice(
+      -MAX_CLAIMS,
+    ),
   )
 }
 
@@ -171,7 +171,7 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
   if (currentState.kind !== 'idle' && currentState.kind !== 'error' && !mayBeRetried) return
   const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
   const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
-  const claim: Claim = { owner: hashAccountId(userId), ...report, answered: false }
+  const claim: Claim = { owner: hashAccountId(userId), ...report, answered: false, claimedAtMs: Date.now() }
   replace(claim, [claim])
   publishState(claim, { kind: 'loading' })
   void submitClaim(userId, claim)
@@ -182,7 +182,10 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
  * claims above the daily limit stay stored for the next day.
  */
 export function submitPendingMatchClaims(userId: string): void {
-  const claims = pendingClaims.read().filter(({ owner }) => owner === hashAccountId(userId))
+  const claims = pendingClaims
+    .read()
+    .filter(isClaim)
+    .filter(({ owner }) => owner === hashAccountId(userId))
   // The backend counts private matches and matches on the device separately.
   for (const isPrivate of [true, false]) {
     const group = claims.filter(({ mode }) => (mode === 'private') === isPrivate)
@@ -199,7 +202,9 @@ async function submitUntilDailyLimit(userId: string, claims: readonly Claim[]) {
 
 /** Whether a claim for this match is stored and will be retried automatically. */
 export const isMatchClaimed = (userId: string, matchId: string): boolean =>
-  pendingClaims.read().some((claim) => claimKey(claim) === claimKey({ owner: hashAccountId(userId), matchId }))
+  pendingClaims
+    .read()
+    .some((claim) => isClaim(claim) && claimKey(claim) === claimKey({ owner: hashAccountId(userId), matchId }))
 
 export const readMatchClaim = (userId: string, matchId: string): MatchClaimState =>
   claimStates.read().get(claimKey({ owner: hashAccountId(userId), matchId })) ?? IDLE_STATE

@@ -71,12 +71,17 @@ export function recordPlayerStats({ matchId, outcome, handsPlayed }: MatchReport
   return callProcedure('record_player_stats_v1', args, v.looseObject({}))
 }
 
-/** Error codes of a database that is unreachable, starting or overloaded. */
-const TEMPORARY_ERROR_CODE = /^(PGRST00\d|08...|40...|53...|57...)$/
+/**
+ * Codes with which a procedure rejects the request itself. All other codes come from the database or the services in
+ * front of it, for example while it is locked, read-only, overloaded, restarting or being updated.
+ */
+const FINAL_ERROR_CODE = /^(22...|23...|P0...)$/
 
 /** Whether the request failed for a temporary reason and should be retried. */
 export function isRetryable(result: ProcedureResult<unknown>): boolean {
   if (result.ok) return false
-  const { code } = result.error
-  return result.reason === 'network' || (result.reason === 'refused' && (!code || TEMPORARY_ERROR_CODE.test(code)))
+  const { reason, error } = result
+  return (
+    reason === 'network' || reason === 'missing' || (reason === 'refused' && !FINAL_ERROR_CODE.test(error.code ?? ''))
+  )
 }

@@ -205,6 +205,34 @@ test('failed statistics are sent later, without requesting the reward again', as
   await waitFor(() => expect(new Set(calledProcedures().slice(2))).toEqual(new Set(['record_player_stats_v1'])))
 })
 
+test.each([
+  { error: 'a long lock', code: '55P03', isKept: true },
+  { error: 'a read-only database', code: '25006', isKept: true },
+  { error: 'a function that was just replaced', code: '0A000', isKept: true },
+  { error: 'a disk error', code: '58030', isKept: true },
+  { error: 'an outdated list of procedures', code: 'PGRST202', isKept: true },
+  { error: 'an overloaded gateway', code: 'over_request_rate_limit', isKept: true },
+  { error: 'invalid data', code: '22023', isKept: false },
+])('after $error, the statistics are sent again only if that can help', async ({ code, isKept }) => {
+  vi.useFakeTimers()
+  backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : { error: { code, message: 'No.' } })
+  await openPage()
+  await vi.advanceTimersByTimeAsync(1000)
+  backend.answer = rewardResponse
+  await vi.advanceTimersByTimeAsync(600_000)
+  const statistics = 'record_player_stats_v1'
+  expect(calledProcedures()).toEqual(['grant_match_reward_v1', statistics, ...(isKept ? [statistics] : [])])
+})
+
+test('claims are readable for an earlier version in another tab, and those of a newer one are kept', async () => {
+  const newerClaim = { matchId: 'm0', seats: ['P1'] }
+  localStorage.setItem('velmora304.matchRewards.open.v1', JSON.stringify([newerClaim]))
+  backend.answer = () => NO_CONNECTION
+  await openPage()
+  const stored = JSON.parse(localStorage.getItem('velmora304.matchRewards.open.v1') ?? '')
+  expect(stored).toEqual([newerClaim, expect.objectContaining({ matchId: 'm1', claimedAtMs: expect.any(Number) })])
+})
+
 test('an expired session shows an error, is not retried, and the claim is kept', async () => {
   vi.useFakeTimers()
   backend.answer = () => ({ error: { code: '42501', message: 'not authenticated' } })

@@ -24,14 +24,15 @@ type FinishedMatch = v.InferOutput<typeof matchSchema>
 
 /**
  * Finished matches that have not been reported to the server. Without them, the leaderboard and the replays would be
- * incomplete.
+ * incomplete. Matches that only a newer version can read stay stored for it.
  */
-const unreportedMatches = createLocalRecord<readonly FinishedMatch[]>({
+const unreportedMatches = createLocalRecord<readonly unknown[]>({
   key: 'kestani29.matches.untold.v1',
   owner: 'device',
-  schema: v.fallback(v.array(matchSchema), []),
+  schema: v.array(v.unknown()),
   initial: () => [],
 })
+const isFinishedMatch = (value: unknown): value is FinishedMatch => v.is(matchSchema, value)
 
 /** The seed of the last match that the player left before its end. For the server this match is still running. */
 export const abandonedMatch = createLocalRecord<number | null>({
@@ -47,9 +48,10 @@ const isSameMatch = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner 
 
 const replaceStoredMatch = (match: FinishedMatch, replacements: readonly FinishedMatch[]) =>
   unreportedMatches.update((storedMatches) =>
-    [...storedMatches.filter((storedMatch) => !isSameMatch(storedMatch, match)), ...replacements].slice(
-      -MAX_STORED_MATCHES,
-    ),
+    [
+      ...storedMatches.filter((storedMatch) => !isFinishedMatch(storedMatch) || !isSameMatch(storedMatch, match)),
+      ...replacements,
+    ].slice(-MAX_STORED_MATCHES),
   )
 
 /** Creates the server's record of a match and returns its id. */
@@ -71,7 +73,8 @@ function closeServerMatch(matchId: string, { winner, hands, lifePoints }: Finish
 }
 
 const canRetry = (result: ProcedureResult<unknown>) =>
-  isRetryable(result) || (!result.ok && result.reason === 'signed-out')
+  isRetryable(result) ||
+  (!result.ok && (result.reason === 'signed-out' || result.error.message === 'not authenticated'))
 
 async function reportMatch(match: FinishedMatch): Promise<void> {
   let { matchId } = match
@@ -89,7 +92,8 @@ async function reportMatch(match: FinishedMatch): Promise<void> {
 }
 
 async function reportAll(): Promise<void> {
-  for (const match of unreportedMatches.read().filter(belongsToCurrentUser)) await reportMatch(match)
+  for (const match of unreportedMatches.read().filter(isFinishedMatch).filter(belongsToCurrentUser))
+    await reportMatch(match)
 }
 
 /** Reports all finished matches of this player. The lock prevents two tabs from reporting at the same time. */

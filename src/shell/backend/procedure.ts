@@ -111,7 +111,7 @@ const isGatewayError = ({ message }: ProcedureError, status = 0) =>
  * are written for players.
  */
 export const isDatabaseMessage = (message: string): boolean =>
-  /constraint|violates|relation "|column|syntax error|schema|permission denied|statement timeout|deadlock/i.test(
+  /constraint|violates|relation "|column|syntax error|schema|permission denied|canceling|deadlock|read-only|cached plan|terminating|too many clients|connection slots/i.test(
     message,
   )
 

@@ -33,6 +33,16 @@ test('an update includes changes that another tab has written', () => {
   expect(JSON.parse(localStorage.getItem('c') ?? '')).toEqual({ coins: 41, name: 'other tab' })
 })
 
+test('an update keeps fields that a newer version has added, also after changes in between', () => {
+  localStorage.setItem('g', '{"coins":1,"name":"","gems":3}')
+  const record = open('g')
+  for (const coins of [2, 3]) record.update((kept) => ({ ...kept, coins }))
+  expect(record.read()).toEqual({ coins: 3, name: '' })
+  expect(JSON.parse(localStorage.getItem('g') ?? '')).toEqual({ coins: 3, name: '', gems: 3 })
+  record.write({ coins: 4, name: '' })
+  expect(JSON.parse(localStorage.getItem('g') ?? '')).toEqual({ coins: 4, name: '' })
+})
+
 test('a rejected write returns false, and the page still uses the new value', () => {
   const record = open('d')
   vi.stubGlobal('localStorage', {

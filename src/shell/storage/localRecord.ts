@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { isRecord } from '../backend/isRecord'
 import { useStore } from '../hooks/store'
 import { readText, removeText, type StorageArea, tryReadText, writeText } from './storage'
 import { playerKey } from './storageNamespaces'
@@ -10,7 +11,7 @@ import { playerKey } from './storageNamespaces'
  *   const pacing = createLocalRecord({ key: 'velmora304.pacing.v1', schema: v.object({ mode: v.fallback(…) }), initial: () => ({…}) })
  *   pacing.read()                              never throws; returns the same object until the record changes
  *   pacing.update((saved) => ({ ...saved }))   reads the latest value first, so that tabs do not overwrite each other;
- *                                              returns false if not saved
+ *                                              keeps fields that only a newer version knows; returns false if not saved
  *   const saved = useLocalRecord(pacing)
  *
  * If storage rejects a write, the new value is still used until the page is closed, and the call returns false. Invalid
@@ -50,12 +51,19 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   let lastKey = currentKey()
   let value: T | undefined
   let isStorageUnreadable = false
+  /** Saved fields that the schema drops, because a newer version of the page has added them in another tab. */
+  let newerFields: object = {}
 
   function parse(text: string | null): T {
+    newerFields = {}
     if (text === null) return initial()
     try {
-      const parsed = v.safeParse(schema, JSON.parse(text))
-      if (parsed.success) return parsed.output
+      const stored: unknown = JSON.parse(text)
+      const parsed = v.safeParse(schema, stored)
+      if (parsed.success) {
+        newerFields = fieldsOnlyIn(stored, parsed.output)
+        return parsed.output
+      }
     } catch {
       // The stored text is not valid JSON.
     }
@@ -85,11 +93,12 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
     if (event && typeof window !== 'undefined') window.dispatchEvent(new CustomEvent(event, { detail: read() }))
   }
 
-  function write(next: T): boolean {
+  function write(next: T, otherFields: object = {}): boolean {
     read()
-    const text = JSON.stringify(next)
+    const text = JSON.stringify(isRecord(next) ? { ...otherFields, ...next } : next)
     const stored = !isStorageUnreadable && writeText(lastKey, text, area)
     value = next
+    newerFields = otherFields
     if (stored) lastText = text
     announce()
     return stored
@@ -110,8 +119,8 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   const record: LocalRecord<T> = {
     key,
     read,
-    write,
-    update: (change) => write(change(read())),
+    write: (next) => write(next),
+    update: (change) => write(change(read()), newerFields),
     clear,
     subscribe(listener) {
       listeners.add(listener)
@@ -120,6 +129,11 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   }
   return record
 }
+
+const fieldsOnlyIn = (stored: unknown, known: unknown): object =>
+  isRecord(stored) && isRecord(known)
+    ? Object.fromEntries(Object.entries(stored).filter(([name]) => !(name in known)))
+    : {}
 
 export function useLocalRecord<T>(record: LocalRecord<T>): T {
   return useStore(record)

@@ -21,15 +21,13 @@ type OwnershipOptions = {
 export type OwnershipStore = ReturnType<typeof createOwnershipStore>
 
 export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defaultIds, defaultId }: OwnershipOptions) {
-  const ownedIdsRecord = createLocalRecord<readonly string[]>({
+  // May contain items that only a newer version knows, which the player has bought in another tab.
+  const ownedIdsRecord = createLocalRecord<readonly unknown[]>({
     key: ownedKey,
-    schema: v.pipe(
-      v.array(v.unknown()),
-      v.transform((ids) => ids.filter(isKnown)),
-    ),
+    schema: v.array(v.unknown()),
     initial: () => [],
   })
-  let lastReadIds: readonly string[] | undefined
+  let lastReadIds: readonly unknown[] | undefined
   let owned: ReadonlySet<string> = new Set(defaultIds)
 
   /** Returns the ids of the owned items. The returned object stays the same until they change. */
@@ -37,7 +35,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
     const ids = ownedIdsRecord.read()
     if (ids !== lastReadIds) {
       lastReadIds = ids
-      owned = new Set([...defaultIds, ...ids])
+      owned = new Set([...defaultIds, ...ids.filter(isKnown)])
     }
     return owned
   }
@@ -60,7 +58,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
   function unlock(id: string): boolean {
     if (!isKnown(id) || isOwned(id)) return false
     const before = ownedIdsRecord.read()
-    if (!ownedIdsRecord.write([...readOwned(), id])) {
+    if (!ownedIdsRecord.update((ids) => [...new Set([...ids, ...readOwned(), id])])) {
       // An item that could not be saved would be lost after a reload, so it must not look bought.
       ownedIdsRecord.write(before)
       return false
@@ -71,7 +69,10 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
 
   /** Replaces the owned and equipped items, for example with the account's data from the server. */
   function replace(ownedIds: readonly string[], activeId: string | null): void {
-    ownedIdsRecord.write(ownedIds.filter((id) => isKnown(id) && !defaultIds.includes(id)))
+    ownedIdsRecord.update((ids) => [
+      ...ids.filter((id) => !isKnown(id)),
+      ...ownedIds.filter((id) => isKnown(id) && !defaultIds.includes(id)),
+    ])
     writeText(playerKey(activeKey), isKnown(activeId) && isOwned(activeId) ? activeId : defaultId)
     dispatchChange()
   }
