@@ -63,8 +63,10 @@ begin
     total_matches = total_matches + 1,
     total_wins = total_wins + v_won::integer,
     total_hands_played = total_hands_played + p_hands_played,
+    -- The higher the rating, the less a win adds and the more a defeat costs. It therefore settles at a value that
+    -- depends on the share of matches won, not on their number.
     rating_mu = least(50, greatest(0, rating_mu
-      + case when v_won then 0.15 * rating_sigma + 0.2 else -0.15 * rating_sigma end)),
+      + 0.3 * rating_sigma * (v_won::integer - 1 / (1 + exp((25 - rating_mu) / 17))))),
     rating_sigma = greatest(1, 0.95 * rating_sigma),
     updated_at = app_now()
   where user_id = v_user;

@@ -105,6 +105,22 @@ it('shows players of earlier versions as guests, unless they have chosen their n
   expect(rows).toEqual(accounts.map(({ name, newName }) => ({ name, newName, isChosen: name === newName })))
 })
 
+it('lowers ratings of 29 that earlier versions raised with every match', async () => {
+  await hosted.exec(`
+    insert into auth.users (email) select 'player' || n from generate_series(1, 5) n;
+    insert into kestani29_user_stats (user_id, total_matches, total_wins, rating_mu, rating_sigma)
+    select id, matches, wins, mu, sigma from auth.users join (values
+      ('player1', 1000, 350, 50, 1), ('player2', 1000, 500, 50, 1), ('player3', 1000, 650, 50, 1),
+      ('player4', 1, 0, 23.75, 7.9), ('player5', 0, 0, 25, 8.3)) as played (name, matches, wins, mu, sigma) on name = email;
+    delete from internal.migrations where name = '1080_kestani_ratings.sql'`)
+  await update()
+  const { rows } = await hosted.query<{ mu: number }>(
+    'select rating_mu as mu from kestani29_user_stats join auth.users on id = user_id order by email',
+  )
+  await hosted.exec('delete from auth.users')
+  expect(rows.map(({ mu }) => Math.round(mu * 10) / 10)).toEqual([14.6, 25, 35.4, 23.8, 25])
+})
+
 /** Returns which of the functions exist. */
 async function existingFunctions(...names: string[]) {
   const { rows } = await hosted.query<{ name: string }>(

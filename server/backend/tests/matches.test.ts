@@ -230,6 +230,22 @@ it('still counts a player’s matches after a page has sent absurd numbers', asy
   ])
 })
 
+it.each([
+  { matchesPerWin: 2, from: 50, change: -2.8 },
+  { matchesPerWin: 2, from: 0, change: 2.8 },
+  { matchesPerWin: 3, from: 25, change: -1 },
+  { matchesPerWin: 3, from: 13, change: 0 },
+])('with 1 of $matchesPerWin matches of 29 won, a rating of $from changes by $change', async (career) => {
+  const { matchesPerWin, from, change } = career
+  await world.asOwner('insert into kestani29_user_stats values ($1, 100, 50, 1000, $2, 1)', [ann.id, from])
+  for (let n = 0; n < 30; n += 1) {
+    const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
+    await world.call(ann, 'kestani29_close_match_v1', row?.id, n % matchesPerWin ? 'B' : 'A', 11, 6, 2)
+  }
+  const [stats] = await world.sql(ann, 'select rating_mu from kestani29_user_stats')
+  expect(Number(stats?.rating_mu) - from).toBeCloseTo(change, 0)
+})
+
 it('counts at most 40 matches of 29 a day', async () => {
   const play = async () => {
     const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
