@@ -68,5 +68,5 @@ async function withLocalExpiryTime(response: Response): Promise<Response> {
     .catch(() => null)
   if (!isRecord(body) || typeof body.expires_in !== 'number') return response
   const expires_at = Math.floor(Date.now() / 1000) + body.expires_in
-  return Response.json({ ...body, expires_at }, response)
+  return new Response(JSON.stringify({ ...body, expires_at }), response)
 }
