@@ -84,5 +84,5 @@ test('two browsers exchange an invitation, see each other online, and are notifi
   }, ann.id)
   expect(saved.text).toBe('photo')
   // The page is notified twice: when the new photo is saved, and when it is approved.
-  await expect.poll(() => ann.page.evaluate(() => window.receivedUrls)).toEqual([saved.avatar_url, saved.avatar_url])
+  await expect.poll(() => ann.page.evaluate(() => window.receivedUrls)).toEqual([null, saved.avatar_url])
 })

@@ -12,7 +12,7 @@ import { createOutbox } from './auth/outbox'
 import { createSessions } from './auth/sessions'
 import { createTokens } from './auth/tokens'
 import { createFileService } from './files/fileService'
-import { createFunctionService } from './functions'
+import { createFunctionService, startPhotoReviews } from './functions'
 import { createGameServerBackend, type GameServerBackend } from './gameServerBackend'
 import { BACKEND_PATH, createRequestHandler, type Services } from './http/handleRequest'
 import { ownHosts } from './http/ownHost'
@@ -52,6 +52,7 @@ export async function createBackend(options: {
   await addExampleData(database, options.isEmpty).catch((cause: unknown) => {
     console.error('The example players could not be added. The next start tries again.', cause)
   })
+  await startPhotoReviews(database)
   const stopTournaments = await runTournaments(database)
   const stopSpaceReclaimer = (await createSpaceReclaimer(database)).start()
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)

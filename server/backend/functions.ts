@@ -10,20 +10,31 @@ const Advertisement = object({
   placementId: nullish(string()),
 })
 
+/** Approves all new photos, because a local backend has no photo moderation. Returns their number. */
+async function reviewPhotos(database: Database): Promise<number> {
+  const [count] = await database.queryFirstRow(
+    serviceCaller,
+    `with reviewed as (update public.photo_reviews set status = 'approved' where status = 'pending' returning 1)
+    select count(*) from reviewed`,
+    [],
+  )
+  return Number(count)
+}
+
+/** Reviews the photos that players submit from now on. Hosted backends have a webhook for this. */
+export async function startPhotoReviews(database: Database): Promise<void> {
+  const review = () =>
+    reviewPhotos(database).catch((cause: unknown) => console.error('New photos could not be reviewed.', cause))
+  await review()
+  await database.onNotice('photo_reviews', review)
+}
+
 /** Serves the functions that pages call by name and that need more rights than a player has. */
 export function createFunctionService(database: Database) {
   const functions: Record<string, (userId: string, body: unknown) => Promise<string | null | undefined>> = {
     async avatar_moderate_v1(userId, body) {
       if (parse(Photo, body).authUserId !== userId) throw new HttpError(403, '42501', 'not allowed')
-      // A local backend has no photo moderation, so new photos are approved at once.
-      const [text] = await database.queryFirstRow(
-        serviceCaller,
-        `with reviewed as (update public.profiles set avatar_moderation_status = 'approved'
-          where auth_user_id = $1 and avatar_moderation_status = 'pending' returning 1)
-        select json_build_object('ok', true, 'reviewed', count(*)) from reviewed`,
-        [userId],
-      )
-      return text
+      return JSON.stringify({ ok: true, reviewed: await reviewPhotos(database) })
     },
     async admob_verify_rewarded_ad_v1(userId, body) {
       const { transactionId, adUnitId, placementId } = parse(Advertisement, body)

@@ -171,11 +171,18 @@ async function updateSchema(pg: PGlite, files: SchemaFiles) {
   })
 }
 
-/** Hosted platforms have the content of `platform.sql` already, so only the local backend applies it. */
+/**
+ * Contain what hosted platforms have already, so only the local backend applies them. Like migrations, each is applied
+ * once: add a file instead of changing one.
+ */
+const PLATFORM_FILES = ['platform.sql', 'platformFileMetadata.sql']
+
 async function localSchemaFiles(): Promise<SchemaFiles> {
-  const platform = { name: 'platform.sql', sql: await readFile(join(backendDir, 'platform.sql'), 'utf8') }
+  const platform = await Promise.all(
+    PLATFORM_FILES.map(async (name) => ({ name, sql: await readFile(join(backendDir, name), 'utf8') })),
+  )
   const { migrations, procedures } = await readSchemaFiles()
-  return { migrations: [platform, ...migrations], procedures }
+  return { migrations: [...platform, ...migrations], procedures }
 }
 
 /**

@@ -44,29 +44,37 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
     return (await fetch(data.publicUrl)).status
   })
   expect(await Promise.all(statuses)).toEqual([404, 404, 200, 200])
-  const visibleProfile = async () =>
+  const visiblePhoto = async () =>
     (await bob.client.rpc('get_public_profile_v1', { p_target_user_id: ann.id })).data.avatar_url
-  expect(await visibleProfile()).toBeNull()
+  // Nobody has called avatar_moderate_v1.
+  await expect.poll(visiblePhoto).toBe(publicUrl)
   expect(
     (await bob.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })).error,
   ).not.toBeNull()
-  await ann.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })
-  expect(await visibleProfile()).toBe(publicUrl)
   // An approved photo cannot be replaced, because the new one would not be moderated.
   expect((await photos.upload(path, jpeg('another'), options)).error?.message).toContain('row-level security')
   expect(await (await fetch(publicUrl)).text()).toBe('two')
-
-  const service = server.newClient(await server.serviceKey())
-  await service.from('profiles').update({ avatar_moderation_status: 'rejected' }).eq('auth_user_id', ann.id)
-  const ownProfile = () => ann.client.from('profiles').select('avatar_url').eq('auth_user_id', ann.id).single()
-  expect((await ownProfile()).data?.avatar_url).toBeNull()
-  await ann.client.from('profiles').update({ avatar_url: publicUrl }).eq('auth_user_id', ann.id)
-  expect((await ownProfile()).data?.avatar_url).toBe(publicUrl)
 
   await bob.client.storage.from('avatars').remove([path])
   expect((await fetch(publicUrl)).status).toBe(200)
   await photos.remove([path])
   expect((await fetch(publicUrl)).status).toBe(404)
+})
+
+it('deletes a rejected photo, and accepts its content under no other name', async () => {
+  const { client, id } = await server.newPlayer('rude')
+  const submit = async (name: string, content: string) => {
+    const photos = client.storage.from('avatars')
+    await photos.upload(`${id}/${name}`, jpeg(content))
+    const avatar_url = photos.getPublicUrl(`${id}/${name}`).data.publicUrl
+    return { avatar_url, ...(await client.from('profiles').update({ avatar_url }).eq('auth_user_id', id)) }
+  }
+  const { avatar_url } = await submit('a.jpg', 'rude')
+  const service = server.newClient(await server.serviceKey())
+  await service.from('photo_reviews').update({ status: 'rejected' }).eq('user_id', id)
+  expect((await fetch(avatar_url)).status).toBe(404)
+  expect((await submit('b.jpg', 'rude')).error?.message).toBe('This photo was rejected.')
+  expect((await submit('c.jpg', 'polite')).error).toBeNull()
 })
 
 it('deletes an account with the files of its photos', async () => {

@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto'
+import { createHash, randomUUID } from 'node:crypto'
 import { rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
@@ -22,7 +22,8 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   const file = randomUUID()
   await writeFile(join(folder, file), content, { flush: true })
   const replaces = request.header('x-upsert') === 'true'
-  const values = [bucketId, name, file, String(content.length), type, cacheControl]
+  const metadata = JSON.stringify({ eTag: `"${createHash('md5').update(content).digest('hex')}"` })
+  const values = [bucketId, name, file, String(content.length), type, cacheControl, metadata]
   let replacedFile: string | null = null
   try {
     // The statement that stores the new file also returns the replaced one. With a separate query, two simultaneous
@@ -30,12 +31,13 @@ export async function upload(files: Files, request: Request, bucketId: string, n
     ;[replacedFile = null] = await database.queryFirstRow(
       request.caller,
       `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
-      insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, owner)
-      values ($1, $2, $3, $4, $5, $6, auth.uid())
+      insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, metadata, owner)
+      values ($1, $2, $3, $4, $5, $6, $7, auth.uid())
       ${
         replaces
           ? `on conflict (bucket_id, name) do update set file_id = excluded.file_id, size = excluded.size,
-              mime_type = excluded.mime_type, cache_control = excluded.cache_control, updated_at = public.app_now()`
+              mime_type = excluded.mime_type, cache_control = excluded.cache_control, metadata = excluded.metadata,
+              updated_at = public.app_now()`
           : ''
       }
       returning (select file_id::text from former)`,
@@ -57,8 +59,7 @@ async function removeOldUploads({ database, folder }: Files, bucketId: string, u
     `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
       and id not in (select id from storage.objects where bucket_id = $1 and split_part(name, '/', 1) = $2
         order by updated_at desc limit ${MAX_FILES})
-      and not exists (select from public.profiles where auth_user_id::text = $2
-        and right(split_part(avatar_url, '?', 1), length(o.name) + 1) = '/' || o.name)
+      and not exists (select from public.photo_reviews r where r.user_id::text = $2 and r.file = o.name)
       returning file_id)
     select json_agg(file_id) from gone`,
     [bucketId, userId],

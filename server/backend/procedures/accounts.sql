@@ -50,23 +50,85 @@ create function private.guard_profile() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   new.display_name := coalesce(nullif(left(trim(new.display_name), 60), ''), 'Player');
-  if new.avatar_url is not null and (tg_op = 'INSERT' or new.avatar_url is distinct from old.avatar_url) then
-    if not private.is_own_photo(new.auth_user_id, new.avatar_url) then
-      raise exception 'A profile photo must come from your own photo folder.' using errcode = '23514';
-    end if;
-    new.avatar_moderation_status := 'pending';
-  elsif new.avatar_moderation_status = 'rejected' then
-    -- Other players can read the URL, but not its status.
-    new.avatar_url := null;
-  elsif new.avatar_url is null then
-    new.avatar_moderation_status := null;
-  end if;
   return new;
 end
 $$;
 
 create trigger guard_profile before insert or update on public.profiles
   for each row execute function private.guard_profile();
+
+-- Photos --------------------------------------------------------------------------------------------------------------
+
+-- All players can read `profiles.avatar_url`, so it only contains an approved photo. A new one is added to
+-- `photo_reviews`, where the function avatar_moderate_v1 sets its status to "approved" or "rejected". An operator rejects
+-- a player's photo, for example after a complaint, with
+--
+--   update photo_reviews set status = 'rejected' where user_id = '<auth_user_id of the profile>';
+--
+-- The photo then disappears everywhere, its file is deleted, and the player cannot use it again.
+create function private.submit_photo() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_url text := split_part(new.avatar_url, '?', 1);
+  v_file text := private.photo_file(v_url);
+  v_etag text;
+begin
+  if exists (
+    select from photo_reviews where user_id = new.auth_user_id and url = v_url and status = 'approved')
+  then
+    new.avatar_url := v_url;
+    new.avatar_moderation_status := 'approved';
+    return new;
+  end if;
+
+  delete from photo_reviews where user_id = new.auth_user_id and status <> 'rejected';
+  if new.avatar_url is not null then
+    if not private.is_own_photo(new.auth_user_id, new.avatar_url) then
+      raise exception 'A profile photo must come from your own photo folder.' using errcode = '23514';
+    end if;
+    select to_jsonb(o) -> 'metadata' ->> 'eTag' into v_etag
+    from storage.objects o where o.bucket_id = 'avatars' and o.name = v_file;
+    if exists (
+      select from photo_reviews
+      where user_id = new.auth_user_id and status = 'rejected' and (file = v_file or etag = v_etag))
+    then
+      raise exception 'This photo was rejected.' using errcode = '23514';
+    end if;
+    insert into photo_reviews (user_id, url, file, etag) values (new.auth_user_id, v_url, v_file, v_etag);
+    -- The local backend then calls avatar_moderate_v1, like the webhook of a hosted one.
+    perform pg_notify('photo_reviews', '');
+  end if;
+  new.avatar_url := null;
+  new.avatar_moderation_status := (
+    select status from photo_reviews where user_id = new.auth_user_id order by created_at desc limit 1);
+  return new;
+end
+$$;
+
+create trigger submit_photo before insert or update of avatar_url on public.profiles
+  for each row execute function private.submit_photo();
+
+create function private.apply_photo_review() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if new.status = 'rejected' then
+    -- Hosted platforms reject a direct delete without this setting.
+    perform set_config('storage.allow_delete_query', 'true', true);
+    delete from storage.objects where bucket_id = 'avatars' and name = new.file;
+    update room_players set avatar_url = null
+    where avatar_url is not null and profile_id = (select id from profiles where auth_user_id = new.user_id);
+  end if;
+  update profiles set avatar_url = case new.status when 'approved' then new.url end where auth_user_id = new.user_id;
+  return null;
+end
+$$;
+
+create trigger apply_photo_review after update of status on public.photo_reviews
+  for each row when (new.status <> old.status) execute function private.apply_photo_review();
+
+-- The name of a photo in the bucket.
+create function private.photo_file(p_url text) returns text
+language sql immutable as $$ select substring(split_part(p_url, '?', 1) from '/avatars/(.*)$') $$;
 
 -- Other players load the photo from this URL, so it must not lead to another site, which could log their addresses.
 -- `app.photo_hosts` contains the allowed hosts, separated by spaces. Hosted backends have public_storage_url instead,
@@ -85,15 +147,12 @@ language sql stable as $$
         = any (string_to_array(current_setting('app.photo_hosts', true), ' ')))
 $$;
 
--- A photo that others can see may not be replaced, because it was approved as it is.
-create function private.is_shown_photo(p_name text) returns boolean
+-- A submitted photo may not be replaced, because it is reviewed only once.
+create function private.is_submitted_photo(p_name text) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (
-    select from profiles
-    where auth_user_id = auth.uid()
-      and regexp_replace(split_part(avatar_url, '?', 1), '^.*/', '') = regexp_replace(p_name, '^.*/', ''))
+  select exists (select from photo_reviews where user_id = auth.uid() and file = p_name)
 $$;
-grant execute on function private.is_shown_photo to authenticated;
+grant execute on function private.is_submitted_photo to authenticated;
 
 create function private.has_room_for_photo() returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -144,7 +203,7 @@ begin
     select jsonb_build_object(
       'auth_user_id', p.auth_user_id,
       'display_name', p.display_name,
-      'avatar_url', case when p.avatar_moderation_status = 'approved' then p.avatar_url end,
+      'avatar_url', p.avatar_url,
       'updated_at', p.updated_at,
       'profile_level', b.xp / 500 + 1,
       'xp_total', b.xp,
@@ -159,6 +218,20 @@ begin
 end
 $$;
 grant execute on function public.get_public_profile_v1 to anon, authenticated;
+
+-- The caller's own name and photo, which is returned before its approval, too.
+create function public.get_my_profile_v1() returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_user uuid := private.require_user();
+begin
+  return (
+    select jsonb_build_object('display_name', p.display_name, 'avatar_url', r.url)
+    from profiles p left join photo_reviews r on r.user_id = p.auth_user_id and r.status <> 'rejected'
+    where p.auth_user_id = v_user);
+end
+$$;
+grant execute on function public.get_my_profile_v1 to anon, authenticated;
 
 -- The caller's own matches by game, for new devices. Other players only see those of 304.
 create function public.get_my_career_v1()
@@ -181,14 +254,14 @@ create policy "a player lists own photos" on storage.objects for select to authe
 create policy "a player adds own photos" on storage.objects for insert to authenticated
   with check (
     bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
-    and (select private.has_room_for_photo()) and not private.is_shown_photo(name));
+    and (select private.has_room_for_photo()) and not private.is_submitted_photo(name));
 create policy "a player replaces own photos" on storage.objects for update to authenticated
   using (
     bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
-    and not private.is_shown_photo(name))
+    and not private.is_submitted_photo(name))
   with check (
     bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
-    and not private.is_shown_photo(name));
+    and not private.is_submitted_photo(name));
 create policy "a player removes own photos" on storage.objects for delete to authenticated
   using (bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text);
 

@@ -35,6 +35,7 @@ function objectNames(sql: string) {
 const REMOVED_FUNCTIONS = [
   'create_club_v1',
   'is_fresh_ad_transaction',
+  'is_shown_photo',
   'millis_from_base36',
   'name_for_new_user',
   'server_tournament_seed_v1',

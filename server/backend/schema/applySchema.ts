@@ -42,6 +42,7 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
   )
   const sql = procedures.map((file) => file.sql).join('\n')
   if (newMigrations.length === 0 && appliedProcedures[0]?.sql === sql) return []
+  await lockTables(tx)
 
   await tx.exec(`${appliedProcedures[0]?.drop_statements ?? ''} truncate internal.procedures`)
   for (const file of newMigrations) {
@@ -56,6 +57,19 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
   const dropStatements = (await readDropStatements(tx)).filter((statement) => !olderObjects.includes(statement))
   await tx.query('insert into internal.procedures values ($1, $2)', [sql, dropStatements.join('\n')])
   return [...newMigrations, ...procedures].map(({ name }) => name)
+}
+
+/**
+ * Locks all tables at once. If they were locked one after another, the update and the requests of players would wait
+ * for each other, and the database would abort one of them.
+ */
+async function lockTables(tx: OwnerTransaction) {
+  const { rows } = await tx.query<{ tables: string | null }>(`
+    select string_agg(oid::regclass::text, ', ') as tables from pg_class
+    where relkind in ('r', 'p') and has_table_privilege(oid, 'update, delete, truncate') and (
+      relnamespace in (to_regnamespace('public'), to_regnamespace('private'))
+      or oid in (to_regclass('auth.users'), to_regclass('storage.objects'), to_regclass('realtime.messages')))`)
+  if (rows[0]?.tables) await tx.exec(`lock table ${rows[0].tables}`)
 }
 
 async function applyFile(tx: OwnerTransaction, { name, sql }: SqlFile) {

@@ -153,6 +153,7 @@ export const forPlayers: ProcedureCase[] = [
   ['get_my_card_backs', 'row', 'owned_ids list, equipped_id text?'],
   ['get_my_decks_v1', 'row', 'owned_ids list'],
   ['get_my_progress_claims_v1', 'row', 'claims list'],
+  ['get_my_profile_v1', 'object', 'display_name text, avatar_url text?'],
   ['get_my_career_v1', 'rows', 'game text, matches_played number, matches_won number, hands_played number'],
   ['claim_progress_xp_v1', 'row', 'xp_awarded number, xp_total number', { p_claim: 'season/s1/free/1' }],
   [

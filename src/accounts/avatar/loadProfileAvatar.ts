@@ -48,8 +48,8 @@ export async function retryAvatar() {
 }
 
 /**
- * Loads the photo of a changed profile. The realtime event cannot contain the photo's URL, because it omits columns
- * that players may not read. After an error the current photo stays.
+ * Loads the photo of a changed profile. The realtime event does not contain the URL of a photo that is not approved yet.
+ * After an error the current photo stays.
  */
 export async function reloadProfileAvatar(authUserId: string, client?: SupabaseClient) {
   reloadCount += 1
@@ -62,12 +62,13 @@ export async function reloadProfileAvatar(authUserId: string, client?: SupabaseC
 }
 let reloadCount = 0
 
-/** Returns null if the profile has no photo, and undefined after an error. */
+/**
+ * Returns null if the player has no photo, and undefined after an error. Unlike the table of all profiles, the procedure
+ * also returns a photo that is not approved yet.
+ */
 async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | null | undefined> {
   try {
-    const profiles = (client ?? getBackendClient()).from('profiles')
-    const query = profiles.select('avatar_url, display_name').eq('auth_user_id', authUserId).maybeSingle()
-    const { data, error } = await withTimeout(TIMEOUT_MS, query)
+    const { data, error } = await withTimeout(TIMEOUT_MS, (client ?? getBackendClient()).rpc('get_my_profile_v1'))
     if (error) return undefined
     syncAccountName(authUserId, data?.display_name)
     return typeof data?.avatar_url === 'string' ? data.avatar_url : null

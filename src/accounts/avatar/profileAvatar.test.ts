@@ -32,12 +32,12 @@ function backend(result: () => Promise<Response> | Response) {
     client: createClient('https://x.test', 'key', { global: { fetch } }),
   }
 }
-const row = (avatar_url: unknown) => () => Response.json([{ avatar_url }])
+const row = (avatar_url: unknown) => () => Response.json({ avatar_url })
 
 test.each([
   ['a stored photo', row('own.jpg'), 'own.jpg'],
   ['an empty URL', row(''), 'provider.jpg'],
-  ['no profile', () => Response.json([]), 'provider.jpg'],
+  ['no profile', () => Response.json(null), 'provider.jpg'],
 ])('%s', async (_, result, avatarUrl) => {
   await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(result).client })
   expect(profileAvatarStore.read()).toEqual({ authUserId: 'ana', status: 'ready', avatarUrl })
@@ -50,7 +50,7 @@ test.each([
   await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(result).client })
   expect(profileAvatarStore.read()).toMatchObject({ status: 'ready', avatarUrl: 'provider.jpg' })
   const { client, fetch } = backend(row('own.jpg'))
-  Object.assign(shared, { from: client.from.bind(client) })
+  Object.assign(shared, { rpc: client.rpc.bind(client) })
   await Promise.all([retryAvatar(), retryAvatar()])
   await retryAvatar()
   expect(profileAvatarStore.read()).toEqual({ authUserId: 'ana', status: 'ready', avatarUrl: 'own.jpg' })

@@ -12,6 +12,7 @@ export type AvatarFailureReason =
   | 'NETWORK_FAILED'
   | 'STORAGE_FAILED'
   | 'PROFILE_UPDATE_FAILED'
+  | 'PHOTO_REJECTED'
 
 /** Result of a failed photo change. `message` is a technical detail; players see the text from `avatarErrorMessage`. */
 export type AvatarFailure = { ok: false; reason: AvatarFailureReason; message: string }
@@ -48,6 +49,7 @@ const errorTexts: Record<AvatarFailureReason, string> = {
   NETWORK_FAILED: 'Could not reach the photo service. Check your connection and try again.',
   STORAGE_FAILED: 'Profile photo could not be saved. Please try again.',
   PROFILE_UPDATE_FAILED: "Your photo uploaded, but we couldn't save it to your profile. Please try again.",
+  PHOTO_REJECTED: 'This photo is not allowed. Please choose another one.',
 }
 
 export const avatarErrorMessage = (reason: AvatarFailureReason): string =>

@@ -115,6 +115,12 @@ test.each<[string, Answers, string, string]>([
     'PROFILE_UPDATE_FAILED',
     'POST storage, PATCH rest',
   ],
+  [
+    'a photo that was rejected before',
+    { 'PATCH rest': [[400, { code: '23514', message: 'This photo was rejected.' }]] },
+    'PHOTO_REJECTED',
+    'POST storage, PATCH rest',
+  ],
 ])('upload: %s', async (_, answers, outcome, requests) => {
   const { client, asked } = backend(answers)
   const result = await uploadAvatar({ client, userId: 'ana', file, process })

@@ -67,7 +67,9 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
   const saved = await update(publicUrl)
   if (!saved.ok) {
     const message = saved.message || 'Saved the photo but could not update your profile.'
-    return logFailure('profile_update', 'PROFILE_UPDATE_FAILED', message)
+    // The text of the database's error for a photo that was rejected before.
+    const isRejected = message.includes('photo was rejected')
+    return logFailure('profile_update', isRejected ? 'PHOTO_REJECTED' : 'PROFILE_UPDATE_FAILED', message)
   }
   void requestModeration(client, userId)
   return { ok: true, publicUrl, objectPath, bytes: image.bytes, width: image.width, height: image.height }
@@ -90,7 +92,7 @@ async function requestModeration(client: SupabaseClient, authUserId: string) {
   try {
     await client.functions.invoke('avatar_moderate_v1', { body: { authUserId } })
   } catch {
-    // The photo is already saved, so a failed request for moderation is ignored.
+    // The backend also checks the photo without this request.
   }
 }
 
