@@ -147,6 +147,8 @@ async function testAll() {
   const codes = await Promise.all([
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings']),
     startTool('typescript/bin/tsc', ['--noEmit']),
+    // The pages may only use what the oldest supported browsers have.
+    startTool('typescript/bin/tsc', ['--noEmit', '--project', 'src']),
     startTool('vitest/vitest.mjs', ['run']),
     // The browser tests use this build of the application.
     startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], pages),

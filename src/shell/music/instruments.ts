@@ -2,7 +2,7 @@
  * Stereo samples of music that is repeated without a pause. The last notes continue to sound at the start, which makes
  * the transition inaudible.
  */
-export type Loop = { rate: number; left: Float32Array; right: Float32Array }
+export type Loop = { rate: number; left: Float32Array<ArrayBuffer>; right: Float32Array<ArrayBuffer> }
 
 type ToneOptions = { hz: number; at: number; gain: number; pan?: number }
 

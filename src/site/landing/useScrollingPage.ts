@@ -27,8 +27,7 @@ function currentPosition(): ReadingPosition {
 function scrollToPosition({ section, offsetPx }: ReadingPosition) {
   renderAllScenes()
   const currentSection = pageSections()[section]
-  if (currentSection)
-    window.scrollTo({ top: window.scrollY + viewportTop(currentSection) + offsetPx, behavior: 'instant' })
+  if (currentSection) window.scrollTo({ top: window.scrollY + viewportTop(currentSection) + offsetPx })
 }
 
 /**

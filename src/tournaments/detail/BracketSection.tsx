@@ -1,5 +1,7 @@
-import { type CSSProperties, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { registerDialog } from '../../shell/controls/openDialogs'
+import { enterTopLayer } from '../../shell/controls/topLayer'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import type { CalendarEvent, PhaseKey } from '../calendar/eventCalendar'
 import { LiveBracketPanel, type LiveBracketPanelProps } from '../liveBracket/LiveBracketPanel'
@@ -80,35 +82,42 @@ const PlaceholderBracket = () => (
   </div>
 )
 
-const PANEL_ID = 'edv-live-bracket'
-
 /**
  * The live bracket. On phones the section has space only for its header, and a button opens the whole panel in full
  * screen.
  */
 function LiveBracket(props: LiveBracketPanelProps) {
-  const panel = useRef<HTMLDivElement>(null)
+  const panel = useRef<HTMLDialogElement>(null)
   const [isOpen, setOpen] = useState(false)
-  useClosesOnBack(isOpen, () => panel.current?.hidePopover())
+  const close = () => setOpen(false)
+  useClosesOnBack(isOpen, close)
+  useEffect(() => {
+    if (!isOpen || !panel.current) return
+    const unregister = registerDialog(panel.current)
+    const leaveTopLayer = enterTopLayer(panel.current)
+    return () => {
+      unregister()
+      leaveTopLayer()
+    }
+  }, [isOpen])
   return (
-    <div
+    <dialog
       ref={panel}
-      id={PANEL_ID}
+      aria-label="Matches"
       className="edv-live"
-      popover="auto"
-      onToggle={({ newState }) => setOpen(newState === 'open')}
+      onClose={close}
       // Prevents a drag inside the open panel from moving the sections behind it.
       onPointerDown={(event) => {
-        if (event.currentTarget.matches(':popover-open')) event.stopPropagation()
+        if (isOpen) event.stopPropagation()
       }}
     >
       <LiveBracketPanel {...props} />
-      <Button size="small" className="edv-live-show" popoverTarget={PANEL_ID} popoverTargetAction="show">
+      <Button size="small" className="edv-live-show" onClick={() => setOpen(true)}>
         Show all matches
       </Button>
-      <Button size="small" className="edv-live-hide" popoverTarget={PANEL_ID} popoverTargetAction="hide">
+      <Button size="small" className="edv-live-hide" onClick={close}>
         Close
       </Button>
-    </div>
+    </dialog>
   )
 }
