@@ -1,6 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { getBackendClient, isBackendConfigured, onceClientLoaded } from '../../shell/backend/backend'
 import { onSessionOver } from '../../shell/backend/sessionEvents'
+import { notifyListeners } from '../../shell/hooks/notifyListeners'
 import { accountNotice } from './accountNotice'
 import type { AuthSnapshot } from './authRecord'
 import { type AuthOperations, createAuthStore } from './authStore'
@@ -47,11 +48,11 @@ export const authStore = createAuthStore({
         .auth.updateUser({ data })
         .catch(() => {})
   },
-  beforeSignOut: () => Promise.allSettled([...signOutTasks].map((task) => task())),
+  beforeSignOut: () => Promise.allSettled([...signOutTasks].map(async (task) => task())),
   onSessionLost: () => accountNotice.show({ kind: 'signed-out' }),
   onSignOut() {
     forgetTabRecords()
-    for (const listener of [...signOutListeners]) listener()
+    notifyListeners(signOutListeners)
   },
 })
 

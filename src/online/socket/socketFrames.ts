@@ -1,4 +1,5 @@
 import type { RoomRequest } from '../../engine/wire/roomRequests'
+import { notifyListeners } from '../../shell/hooks/notifyListeners'
 import { readFrame, withFrame } from './latestFrames'
 import type { SocketState } from './socketState'
 
@@ -19,16 +20,7 @@ export function handleMessage(state: SocketState, { data }: MessageEvent): void 
     return
   }
   const frame = readFrame(message, state.store.read())
-  for (const listener of [...state.onFrame]) {
-    try {
-      listener(frame)
-    } catch (error) {
-      // An error in one listener must not stop the others. It is thrown later, so that error reporting still sees it.
-      queueMicrotask(() => {
-        throw error
-      })
-    }
-  }
+  notifyListeners(state.onFrame, frame)
   state.store.patch(withFrame(state.store.read(), frame))
 }
 

@@ -1,3 +1,4 @@
+import { notifyListeners } from '../hooks/notifyListeners'
 import { isRecord } from './isRecord'
 
 /** Returns true for an expired access token. The code depends on the version of the backend. */
@@ -24,7 +25,7 @@ export const fetchWithTokenRenewal =
       // After a temporary error the session must be kept. The client deletes it after each failed renewal, unless the
       // status is 503.
       if (!isFinalResponse(response)) return new Response(response.body, { status: 503, headers: response.headers })
-      if (!response.ok) for (const listener of [...listeners]) listener()
+      if (!response.ok) notifyListeners(listeners)
     }
     if (isAuthRequest(url)) return response.ok ? withLocalExpiryTime(response) : response
 

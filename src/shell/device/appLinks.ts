@@ -1,3 +1,4 @@
+import { notifyListeners } from '../hooks/notifyListeners'
 import { readText, writeText } from '../storage/storage'
 import { djb2 } from '../texts/djb2'
 
@@ -42,7 +43,7 @@ async function listenToBridge() {
     if (performance.now() - startedAtMs < PENDING_LINK_MS && isRedelivered(link.url)) return
     saveLatestLink(link.url)
     openedLinks.push(link)
-    for (const listener of [...listeners]) listener(link)
+    notifyListeners(listeners, link)
   })
 }
 

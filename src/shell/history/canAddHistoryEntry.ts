@@ -1,3 +1,5 @@
+import { notifyListeners } from '../hooks/notifyListeners'
+
 /** True for WebKit, which restricts new history entries. All browsers on iPhones use it. */
 const isWebKit = typeof navigator !== 'undefined' && navigator.vendor?.startsWith('Apple')
 
@@ -10,7 +12,7 @@ function handleTouch() {
   lastTouchAt = performance.now()
   const callbacks = [...pendingCallbacks]
   pendingCallbacks.clear()
-  for (const onTouch of callbacks) onTouch()
+  notifyListeners(callbacks)
 }
 
 if (isWebKit) for (const touch of ['click', 'keydown']) window.addEventListener(touch, handleTouch, true)

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { notifyListeners } from './notifyListeners'
 
 /** A value that several components and modules share. Listeners are called after each change. */
 export type Store<T> = {
@@ -17,7 +18,7 @@ export function createStore<T>(initial: T): Store<T> {
   function write(next: T) {
     if (Object.is(next, value)) return
     value = next
-    for (const listener of [...listeners]) listener()
+    notifyListeners(listeners)
   }
   return {
     read: () => value,

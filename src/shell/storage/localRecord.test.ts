@@ -82,3 +82,16 @@ test('changes in this tab and in others call listeners and dispatch the window e
   window.dispatchEvent(new StorageEvent('storage', { key: 'e' }))
   expect([onChange.mock.calls.length, event.mock.calls.length]).toEqual([2, 2])
 })
+
+test('an error in one listener does not stop the others', () => {
+  const reported = vi.spyOn(globalThis, 'queueMicrotask').mockReturnValue()
+  const record = open('g')
+  const onChange = vi.fn()
+  record.subscribe(() => {
+    throw new Error('broken')
+  })
+  record.subscribe(onChange)
+  expect(record.write({ coins: 1, name: '' })).toBe(true)
+  expect([onChange.mock.calls.length, reported.mock.calls.length]).toEqual([1, 1])
+  reported.mockRestore()
+})

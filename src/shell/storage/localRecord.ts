@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { isRecord } from '../backend/isRecord'
+import { notifyListeners } from '../hooks/notifyListeners'
 import { useStore } from '../hooks/store'
 import { readText, removeText, type StorageArea, tryReadText, writeText } from './storage'
 import { playerKey } from './storageNamespaces'
@@ -89,7 +90,7 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   }
 
   function announce() {
-    for (const listener of [...listeners]) listener()
+    notifyListeners(listeners)
     if (event && typeof window !== 'undefined') window.dispatchEvent(new CustomEvent(event, { detail: read() }))
   }
 
