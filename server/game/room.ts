@@ -42,37 +42,27 @@ export type ClientConnection = {
   sendFrame(frame: Buffer): void
 }
 
-/** A player at the table, either a human or a bot. */
-export type Seat = {
+/** The fields of a seat that survive a restart of the server. Their values must be immutable. */
+export type SavedSeatFields = {
   id: SeatId
   displayName: string
   /** The account of a signed-in player. */
   userId: string | null
   /** The hash of the guest id that the player's device has sent. */
   guest: string | null
-  /** Resolves once the backend has identified the player. */
-  identified: Promise<void>
   /** True if the player is signed in but the backend has not confirmed the account yet. */
   isUnnamed: boolean
-  /**
-   * Sets the player's account once it is known. Exists only for seats that were restored while the account was still
-   * being checked.
-   */
-  claim: ((userId: string | null | Promise<string | null>) => void) | null
   /** True if a bot has played on this seat since the start of the match. */
   isBot: boolean
   ready: boolean
   /** True if this player wants bots on the free seats. Only the choice of the host has an effect. */
   fillsSeats: boolean
   tokens: SeatTokens
-  connection: ClientConnection | null
   disconnect: Disconnect | null
   /** True while a bot plays for the player. */
   isTakenOver: boolean
   /** The player has left the match for good and cannot return. */
   hasLeft: boolean
-  /** The results of the last commands by command id; null for success. */
-  commandResults: Map<string, ErrorCode | null>
   /**
    * The id and result of the latest command. After a restart no other result is needed, because a player's page sends
    * one command at a time.
@@ -82,6 +72,20 @@ export type Seat = {
   seenHand: number
   /** The number of the last hand whose scorecard the player has closed. */
   readHand: number
+}
+
+/** A player at the table, either a human or a bot. The fields below are lost when the server restarts. */
+export type Seat = SavedSeatFields & {
+  /** Resolves once the backend has identified the player. */
+  identified: Promise<void>
+  /**
+   * Sets the player's account once it is known. Exists only for seats that were restored while the account was still
+   * being checked.
+   */
+  claim: ((userId: string | null | Promise<string | null>) => void) | null
+  connection: ClientConnection | null
+  /** The results of the last commands by command id; null for success. */
+  commandResults: Map<string, ErrorCode | null>
   talk: RateLimiter
   voiceBytes: RateLimiter
   cards: SeatCards | null
@@ -129,8 +133,8 @@ export type RematchLobby = {
   beginsByItself: boolean
 }
 
-export type Room = {
-  context: ServerContext
+/** The fields of a room that survive a restart of the server. Their values must be immutable. */
+export type SavedRoomFields = {
   code: string
   /** The IP address of the player who opened the room. */
   openedFrom: string
@@ -138,7 +142,6 @@ export type Room = {
   /** The time of the last activity of a player. */
   lastActivityAtMs: number
   host: SeatId
-  seats: Partial<Record<SeatId, Seat>>
   rematchLobby: RematchLobby | null
   /** The votes on a rematch. */
   votes: Readonly<Partial<RoomRematch['votes']>>
@@ -156,31 +159,40 @@ export type Room = {
   hasNextMatchBegun: boolean
   /** The seats that were free when the code of the next room was sent. They are not reserved in that room. */
   leftBehind: readonly SeatId[]
-  /** Null while the players are in the waiting room. */
-  match: Readonly<MatchState> | null
   /** After a restart, the match is paused until this time to wait for its players. */
   waitsUntilMs: number | null
   /** The time at which the match was decided or abandoned. */
   overAtMs: number | null
   isClosed: boolean
+  chatCount: number
+  reactionCount: number
+  lastReactionAtMs: number
+  voiceDisabled: { byPlayerId: SeatId; sentAt: string } | null
+  /** The reconnect tokens of seats that were freed after a long absence. */
+  expiredTokens: readonly string[]
+}
+
+/**
+ * A table with its players. Of the fields below, a restart keeps only the match, the seats, and the calls to the backend
+ * in `record`.
+ */
+export type Room = SavedRoomFields & {
+  context: ServerContext
+  seats: Partial<Record<SeatId, Seat>>
+  /** Null while the players are in the waiting room. */
+  match: Readonly<MatchState> | null
   record: RoomRecord
   /** True while the result of the match is being stored. During this time, the players receive no new snapshot. */
   isResultPending: boolean
   /** The state that was last sent to all players: the match, and the data of the room and its players as JSON. */
   published: { match: Room['match']; roomJson: string; revision: number }
-  chatCount: number
   /** The last chat messages, for players who reconnect. */
   chats: readonly Chat[]
-  reactionCount: number
-  lastReactionAtMs: number
-  voiceDisabled: { byPlayerId: SeatId; sentAt: string } | null
   /**
    * The rate limiters of players who left the waiting room. New players get them, so that leaving and joining again
    * does not reset a limit.
    */
   reusableLimiters: Pick<Seat, 'talk' | 'voiceBytes'>[]
-  /** The reconnect tokens of seats that were freed after a long absence. */
-  expiredTokens: readonly string[]
   timer: NodeJS.Timeout | null
   /** Schedules an update of the room, which sends the changes to the players. Call it after every change. */
   changed(): void

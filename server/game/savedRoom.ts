@@ -9,7 +9,17 @@ import { buildDeck } from '../../src/engine/rules/cards'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { newDisconnect } from './disconnects'
 import { matchSettings } from './matchRun'
-import { humansOf, isExpectedBack, isRunning, newSeat, type Room, type Seat, scaled } from './room'
+import {
+  humansOf,
+  isExpectedBack,
+  isRunning,
+  newSeat,
+  type Room,
+  type SavedRoomFields,
+  type SavedSeatFields,
+  type Seat,
+  scaled,
+} from './room'
 import { expectAccountClaim } from './seating'
 
 /**
@@ -21,8 +31,7 @@ const MATCH_VERSION = crc32(readFileSync(join(import.meta.dirname, 'savedMatch.f
 /** The time for which a match waits for its players after a restart. Their pages reconnect every few seconds. */
 const RECONNECT_WAIT_MS = 10_000
 
-/** The saved fields of a room. Their values are immutable, so changes are detected by comparing references. */
-function savedRoomFields(room: Room) {
+function savedRoomFields(room: Room): SavedRoomFields {
   return {
     code: room.code,
     openedFrom: room.openedFrom,
@@ -53,7 +62,7 @@ const savedOtherFields = ({ published, record }: Room) => ({
   pendingCalls: record.pendingCalls(),
 })
 
-function savedSeatFields(seat: Seat) {
+function savedSeatFields(seat: Seat): SavedSeatFields {
   return {
     id: seat.id,
     displayName: seat.displayName,
@@ -75,10 +84,10 @@ function savedSeatFields(seat: Seat) {
 
 /** A room in its saved form. */
 export type SavedRoom = {
-  room: ReturnType<typeof savedRoomFields>
+  room: SavedRoomFields
   others: ReturnType<typeof savedOtherFields>
   match: Room['match']
-  seats: Partial<Record<SeatId, ReturnType<typeof savedSeatFields>>>
+  seats: Partial<Record<SeatId, SavedSeatFields>>
 }
 
 export function toSavedRoom(room: Room): SavedRoom {
@@ -98,7 +107,10 @@ function appendedItems(before: unknown, live: unknown): { added: unknown[] } | n
   return before.every((item, index) => item === live[index]) ? { added: live.slice(before.length) } : null
 }
 
-/** Copies all changed fields to `saved`. Returns the changes, or undefined if there are none. */
+/**
+ * Copies all changed fields to `saved`. Returns the changes, or undefined if there are none. Saved values are immutable,
+ * so changes are detected by comparing references.
+ */
 function copyChanges<Part extends object>(saved: Part, live: Part): SavedChanges | undefined {
   let changes: SavedChanges | undefined
   for (const field in saved) {
