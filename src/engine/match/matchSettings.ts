@@ -54,6 +54,9 @@ export const BIDDING_WINDOW_SECONDS: Readonly<Record<ASK_WINDOW_PHASE, number>> 
 /** Seconds to choose between an open and a closed trump, unless the match gives more time for every decision. */
 export const TRUMP_CHOICE_SECONDS = 13
 
+/** The longest time for which the scorecard of a hand stays open. */
+export const SCORECARD_MS = 10_000
+
 const NEW_MATCH_START = { handNumber: 1, lifelines: STARTING_LIFELINES }
 
 const STANDARD_LEVELS: MatchSettings['levels'] = { P1: 2, P2: 2, P3: 2, P4: 2 }

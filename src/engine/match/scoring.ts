@@ -5,10 +5,10 @@ import { nextSeat, otherTeam, TEAM_OF_SEAT, type Team } from '../rules/seats'
 import { teamTrickPoints } from '../rules/trickPoints'
 import { startHand } from './deal'
 import { enterPhase, type MatchDraft, schedule, timeAfter } from './matchDraft'
+import { SCORECARD_MS } from './matchSettings'
 import type { LocalBid, MatchState } from './matchState'
 
 const TRICKS_PER_HAND = 8
-const SCORECARD_MS = 10_000
 
 /** Returns the highest bid; after the bidding this is the bid that is played. */
 export function highestBid(match: Readonly<MatchState>): LocalBid | null {
