@@ -7,8 +7,8 @@ import { rateLimitKeyOf } from './networkOf'
  * with thousands of them could block all others. Do not use it behind a proxy, where all connections have the same
  * address.
  */
-export function limitConnections(server: Server, maxPerIp: number): void {
-  const connections = createConnectionCounter({ perIp: maxPerIp })
+export function limitConnections(server: Server, limits: { perIp: number; total: number }): void {
+  const connections = createConnectionCounter(limits)
   server.on('connection', (socket) => {
     const ip = rateLimitKeyOf(socket.remoteAddress ?? '')
     if (connections.reachedLimit(ip)) socket.destroy()

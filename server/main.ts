@@ -30,7 +30,7 @@ web.keepAliveTimeout = 65_000
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
 // The limit is high, because many players can share an IP address and a browser opens about six connections.
-if (process.env.GAME_BEHIND_PROXY !== '1') limitConnections(web, 1000)
+if (process.env.GAME_BEHIND_PROXY !== '1') limitConnections(web, { perIp: 1000, total: 20_000 })
 const backend = await createBackend({
   dataDir,
   deletesOldData: process.argv.includes('--fresh'),

@@ -15,6 +15,18 @@ export function rateLimitKeyOf(ip: string): string {
   return `${network.map((group) => group.toString(16)).join(':')}::/56`
 }
 
+/**
+ * Returns the larger network to which an address belongs, for a key of `rateLimitKeyOf`: the first 48 bits of an IPv6
+ * address. Hosting companies give each machine all addresses that begin with them, which are 256 households.
+ */
+export const networkOf = (rateLimitKey: string): string => rateLimitKey.split(':', 3).join(':')
+
+/**
+ * Returns the share of a total limit for each `networkOf`. It is large, because thousands of players of a mobile carrier
+ * can belong to the same one.
+ */
+export const maxPerNetwork = (perIp: number, total: number): number => Math.max(perIp, Math.floor(total / 5))
+
 /** Returns the eight 16-bit groups of an IPv6 address, whose last two can be written as an IPv4 address. */
 function ipv6Groups(address: string): number[] {
   const withoutIpv4 = address.replace(/(\d+)\.(\d+)\.(\d+)\.(\d+)$/, (_, ...bytes: string[]) => {

@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { createConnectionCounter } from '../connectionCounter'
-import { senderIp } from '../networkOf'
+import { networkOf, senderIp } from '../networkOf'
 import type { GameSettings } from './settings'
 import type { WarnOnce } from './warnOnce'
 
@@ -33,6 +33,9 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       const advice =
         'For a proxy set GAME_BEHIND_PROXY=1 and let it send X-Forwarded-For; for a hall raise GAME_PLAYERS_PER_ADDRESS.'
       warnOnce('address', `${maxConnectionsPerIp} connections come from one address, which gets no more. ${advice}`)
+    } else if (limit === 'perNetwork') {
+      const advice = 'If it is a mobile network with many players, raise GAME_CONNECTIONS.'
+      warnOnce('network', `a fifth of all connections come from ${networkOf(ip)}::/48, which gets no more. ${advice}`)
     }
     return limit === null
   }

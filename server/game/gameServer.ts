@@ -70,7 +70,11 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   }, 1000).unref()
   const admission = createAdmission(settings, context.warnOnce)
   const web = createServer(admission.handleHttpRequest)
-  if (!settings.isBehindProxy) limitConnections(web, settings.maxConnectionsPerIp + SPARE_CONNECTIONS)
+  if (!settings.isBehindProxy)
+    limitConnections(web, {
+      perIp: settings.maxConnectionsPerIp + SPARE_CONNECTIONS,
+      total: settings.maxConnections * 2,
+    })
   const sockets = new WebSocketServer({ noServer: true, maxPayload: MAX_FRAME_BYTES })
 
   web.on('upgrade', (request, socket, head) => {

@@ -1,6 +1,6 @@
 /** Logs a warning for the operator. Later warnings about the same topic are ignored. */
 export type WarnOnce = (
-  topic: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'tables' | 'turn',
+  topic: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'network' | 'tables' | 'turn',
   message: string,
 ) => void
 

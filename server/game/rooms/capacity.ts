@@ -1,3 +1,4 @@
+import { maxPerNetwork, networkOf } from '../../networkOf'
 import { abandonMatch } from '../matchRun'
 import { ensure } from '../requestError'
 import { hasSingleHuman, humansOf, isAway, isIdle, isRunning, type Room, SEAT_HOLD_MS, scaled } from '../room'
@@ -82,6 +83,8 @@ export function ensureCapacity(registry: RoomRegistry, ip: string): void {
   const { maxRooms, maxRoomsPerIp } = context.settings
   const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...ipsOpeningRooms]
   ensure(origins.filter((origin) => origin === ip).length < maxRoomsPerIp, 'rateLimited')
+  const networkRooms = origins.filter((origin) => networkOf(origin) === networkOf(ip))
+  ensure(networkRooms.length < maxPerNetwork(maxRoomsPerIp, maxRooms), 'rateLimited')
   ensure(!newRoomLimiter(ip, context.now()).isExhausted(context.now()), 'rateLimited')
   if (origins.length < maxRooms) return
   context.warnOnce(

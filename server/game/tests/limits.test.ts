@@ -248,6 +248,25 @@ it('behind a proxy, players are counted by their own IP addresses, and a missing
   consoleWarn.mockRestore()
 })
 
+it('a network with thousands of households gets a fifth of all connections and tables', async () => {
+  const consoleWarn = vi.spyOn(console, 'warn').mockReturnValue()
+  const settings = { maxConnections: 20, maxConnectionsPerIp: 2, maxRooms: 10, maxRoomsPerIp: 1, isBehindProxy: true }
+  await withServer({ settings }, async ({ port }) => {
+    const from = (ip: string) => ScriptedPlayer.connect(port, 'Page', { headers: { 'x-forwarded-for': ip } })
+    const machine = await Promise.all([1, 2, 3, 4].map((household) => from(`2001:db8:7:${household}00::1`)))
+    await expect(from('2001:db8:7:500::1')).rejects.toThrow('503')
+    const neighbour = await from('2001:db8:8:500::1')
+    const openTable = (player: ScriptedPlayer) => player.create(freshCode()).then(() => 'opened', String)
+    expect(await openTable(machine[0])).toBe('opened')
+    expect(await openTable(machine[1])).toBe('opened')
+    expect(await openTable(machine[2])).toContain('rate limit')
+    expect(await openTable(neighbour)).toBe('opened')
+    for (const player of [...machine, neighbour]) await player.leave()
+  })
+  expect(consoleWarn.mock.calls).toEqual([[expect.stringContaining('2001:db8:7::/48')]])
+  consoleWarn.mockRestore()
+})
+
 it('logs once which header the proxy does not send, and answers health checks', async () => {
   const consoleWarn = vi.spyOn(console, 'warn').mockReturnValue()
   await withServer({ settings: { isBehindProxy: true } }, async ({ port }) => {
