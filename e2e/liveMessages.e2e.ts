@@ -33,22 +33,19 @@ test('two browsers exchange an invitation, see each other online, and are notifi
   const bob = await openPlayer(browser, 'bob')
 
   const subscriptionStatus = await bob.page.evaluate(async (id) => {
-    const inviteChannel = window.client.channel(`v304-inv-${id}`)
-    inviteChannel.on('broadcast', { event: 'invite' }, (message) =>
-      window.receivedUrls.push(message.payload, message.meta),
-    )
+    const inviteChannel = window.client.channel(`v304-inv-${id}`, { config: { private: true } })
+    inviteChannel.on('broadcast', { event: 'invite' }, (message) => window.receivedUrls.push(message.payload))
     return new Promise((resolve) => inviteChannel.subscribe(resolve))
   }, bob.id)
   expect(subscriptionStatus).toBe('SUBSCRIBED')
-  const sendResult = await ann.page.evaluate(async (id) => {
-    const channel = window.client.channel(`v304-inv-${id}`, { config: { broadcast: { ack: true } } })
-    await new Promise((resolve) => channel.subscribe(resolve))
-    return channel.send({ type: 'broadcast', event: 'invite', payload: { roomCode: 'ABCDEF' } })
+  const sendResult = await ann.page.evaluate(async (p_to_user_id) => {
+    const invite = { p_to_user_id, p_event: 'invite', p_payload: { roomCode: 'ABCDEF' } }
+    return (await window.client.rpc('send_invite_message_v1', invite)).data
   }, bob.id)
-  expect(sendResult).toBe('ok')
+  expect(sendResult).toEqual({ ok: true })
   await expect
     .poll(() => bob.page.evaluate(() => window.receivedUrls))
-    .toEqual([{ roomCode: 'ABCDEF' }, { sender_id: ann.id }])
+    .toEqual([{ roomCode: 'ABCDEF', sender_id: ann.id }])
 
   for (const { page, id } of [ann, bob]) {
     await page.evaluate(async (key) => {

@@ -19,6 +19,7 @@ import { ownHosts } from './http/ownHost'
 import { createResponder } from './http/sendResponse'
 import { addExampleData, openDatabase } from './openDatabase'
 import { createRealtimeService } from './realtime/realtimeService'
+import type { RealtimeSettings } from './realtime/realtimeSettings'
 import { createSpaceReclaimer } from './reclaimSpace'
 import { readCatalogue } from './tables/catalogue'
 import { createTableService } from './tables/tableService'
@@ -37,6 +38,7 @@ export async function createBackend(options: {
   /** Starts without example players, clubs, matches and tournament entries. */
   isEmpty?: boolean
   clockOffsetMs?: number
+  realtimeSettings?: Partial<RealtimeSettings>
 }): Promise<Backend> {
   const releaseFolder = await lockFolder(options.dataDir)
   if (options.deletesOldData) await rm(options.dataDir, { recursive: true, force: true })
@@ -62,7 +64,16 @@ export async function createBackend(options: {
   const catalogue = await readCatalogue(database)
 
   const callerOf = createCallerOf(tokens, sessions, serviceKey)
-  const realtime = await createRealtimeService({ database, callerOf, now: monotonicNow })
+  const realtime = await createRealtimeService({
+    database,
+    callerOf,
+    msUntilExpiry(token) {
+      const expiresAt = tokens.read(token)?.exp
+      return expiresAt === undefined ? undefined : expiresAt * 1000 - now()
+    },
+    now: monotonicNow,
+    settings: options.realtimeSettings,
+  })
   sessions.onEnd(() =>
     realtime.closeEndedSessions((caller) => caller.role === 'authenticated' && !sessions.isRunning(caller.sessionId)),
   )

@@ -175,7 +175,7 @@ async function updateSchema(pg: PGlite, files: SchemaFiles) {
  * Contain what hosted platforms have already, so only the local backend applies them. Like migrations, each is applied
  * once: add a file instead of changing one.
  */
-const PLATFORM_FILES = ['platform.sql', 'platformFileMetadata.sql']
+const PLATFORM_FILES = ['platform.sql', 'platformFileMetadata.sql', 'platformMessages.sql']
 
 async function localSchemaFiles(): Promise<SchemaFiles> {
   const platform = await Promise.all(

@@ -5,7 +5,11 @@ import { join } from 'node:path'
 import { createClient } from '@supabase/supabase-js'
 import { WebSocket } from 'ws'
 import { openKeys } from './auth/keys'
+import { createTokens } from './auth/tokens'
 import { createBackend } from './backend'
+
+/** Like those of hosted backends, but faster. */
+const REALTIME_SETTINGS = { refusalDelayMs: 100, presenceUpdates: { count: 5, withinMs: 1000 } }
 
 // Node has no WebSocket of its own before version 22.
 Object.assign(globalThis, { WebSocket })
@@ -13,7 +17,12 @@ Object.assign(globalThis, { WebSocket })
 /** Starts a backend on a free port. Its clients have the same settings as those of the pages. */
 export async function startTestBackend(options: { dataDir?: string; fresh?: boolean } = {}) {
   const dataDir = options.dataDir ?? (await mkdtemp(join(tmpdir(), 'backend-')))
-  const backend = await createBackend({ dataDir, deletesOldData: options.fresh ?? false, isEmpty: true })
+  const backend = await createBackend({
+    dataDir,
+    deletesOldData: options.fresh ?? false,
+    isEmpty: true,
+    realtimeSettings: REALTIME_SETTINGS,
+  })
   const web = createServer(backend.handle).on('upgrade', backend.upgrade)
   web.keepAliveTimeout = 65_000
   await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))
@@ -56,6 +65,11 @@ export async function startTestBackend(options: { dataDir?: string; fresh?: bool
       })
       if (!data.user || !data.session) throw error ?? new Error('No session')
       return { client, id: data.user.id, token: data.session.access_token }
+    },
+    /** Returns a copy of an access token that expires after some seconds. */
+    async shortToken({ token }: { token: string }, seconds: number) {
+      const tokens = createTokens((await openKeys(dataDir)).tokenSecret, Date.now)
+      return tokens.sign({ ...tokens.read(token), role: 'authenticated', exp: Date.now() / 1000 + seconds })
     },
     serviceKey: async () => (await openKeys(dataDir)).serviceKey,
     async newestMessage(): Promise<{ to: string; link?: string; code?: string }> {

@@ -1,24 +1,79 @@
-import { object, safeParse, string } from 'valibot'
+import {
+  array,
+  boolean,
+  fallback,
+  type InferOutput,
+  object,
+  optional,
+  record,
+  safeParse,
+  string,
+  unknown,
+} from 'valibot'
 import type { RawData, WebSocket } from 'ws'
-import { Action, type Channels, createMember, handleAction, leave, type Member } from './channels'
+import { createAttemptCounter } from '../auth/attemptQuota'
+import type { Caller } from '../openDatabase'
+import { type ChannelRights, readChannelRights } from './channelRights'
+import { addMember, type Channels, type Member, removeMember, trackPresence, untrackPresence } from './channels'
 import type { ConnectionLimits } from './connectionLimits'
-import { CLOSE_CODES, deliver, disconnectSlowClient, send } from './deliver'
-import { createPresence } from './presence'
-import { topicRights } from './topics'
+import { CLOSE_CODES, deliver, disconnectSlowClient } from './deliver'
 import { decode, encode, type Message } from './wire'
 
 /** The game joins about five channels; the limit stops scripts. */
 const MAX_CHANNELS = 100
 
-/** The connection of one browser page, and its channel memberships by topic. */
-type ClientConnection = { channels: Channels; socket: WebSocket; ip: string; joined: Map<string, Member> }
+const MAX_SUBSCRIPTIONS = 10
+/**
+ * The maximum length of a presence entry as JSON: twice the length that the game needs. Each change is sent to all
+ * members of the channel.
+ */
+const MAX_PRESENCE_LENGTH = 300
+
+const JoinSchema = object({
+  access_token: optional(string(), ''),
+  config: optional(
+    object({
+      private: fallback(boolean(), false),
+      postgres_changes: optional(
+        fallback(
+          array(object({ event: string(), schema: string(), table: optional(string()), filter: optional(string()) })),
+          [],
+        ),
+        [],
+      ),
+    }),
+    { private: false },
+  ),
+})
+const PresenceSchema = object({ event: string(), payload: optional(record(string(), unknown()), {}) })
+const TokenSchema = object({ access_token: string() })
+
+/** The connection of one browser page. */
+type ClientConnection = {
+  channels: Channels
+  socket: WebSocket
+  ip: string
+  /** The channel memberships by topic. */
+  joined: Map<string, Member>
+  /** The latest request to join each topic, until it is answered. */
+  joining: Map<string, Message>
+  presenceUpdates: ReturnType<typeof createAttemptCounter>
+}
 
 const sizeOf = (data: RawData) =>
   Array.isArray(data) ? data.reduce((sum, { length }) => sum + length, 0) : data.byteLength
 
 /** Handles the messages of a page until the connection is closed. */
 export function serveConnection(channels: Channels, limits: ConnectionLimits, socket: WebSocket, ip: string) {
-  const connection: ClientConnection = { channels, socket, ip, joined: new Map() }
+  const { presenceUpdates } = channels.settings
+  const connection: ClientConnection = {
+    channels,
+    socket,
+    ip,
+    joined: new Map(),
+    joining: new Map(),
+    presenceUpdates: createAttemptCounter(presenceUpdates.count, presenceUpdates.withinMs, channels.now),
+  }
   const connectionLimits = limits.ofConnection(ip)
   let isAlive = true
 
@@ -53,14 +108,14 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
   socket.on('error', () => socket.terminate())
   socket.on('close', () => {
     clearInterval(pingTimer)
-    for (const member of connection.joined.values()) leave(channels, member)
+    for (const member of connection.joined.values()) removeMember(channels, member)
   })
 }
 
 type Reply = (isDone: boolean, response?: unknown) => void
 
 function receive(connection: ClientConnection, message: Message) {
-  const { channels, socket, joined } = connection
+  const { socket, joined, joining } = connection
   const { topic, event, ref, payload } = message
   const reply: Reply = (isDone, response = {}) => {
     const result = { status: isDone ? 'ok' : 'error', response }
@@ -69,49 +124,110 @@ function receive(connection: ClientConnection, message: Message) {
   const member = joined.get(topic)
 
   if (topic === 'phoenix') return reply(true)
-  if (event === 'phx_join') return join(connection, message, reply)
+  if (event === 'phx_join') return void join(connection, message, reply)
   if (event === 'phx_leave') {
-    joined.delete(topic)
-    if (member) leave(channels, member)
+    joining.delete(topic)
+    leave(connection, topic)
     return reply(true)
   }
   if (!member) return reply(false, { reason: 'Join the channel first.' })
-  if (event === 'access_token') return changeToken(connection, member, payload)
-  const action = safeParse(Action, payload)
-  reply(action.success && handleAction(channels, member, event, action.output))
+  if (event === 'access_token') return void changeToken(connection, member, payload)
+  if (event === 'presence') return changePresence(connection, member, payload, reply)
+  reply(false)
 }
 
-function join({ channels, socket, ip, joined }: ClientConnection, message: Message, reply: Reply) {
-  const { topic } = message
-  const { members, presences } = channels
-  const formerMember = joined.get(topic)
-  if (formerMember) leave(channels, formerMember)
+function leave({ channels, joined }: ClientConnection, topic: string) {
+  const member = joined.get(topic)
   joined.delete(topic)
-  const newMember = joined.size < MAX_CHANNELS ? createMember(channels, socket, ip, message) : undefined
-  if (!newMember) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
-  joined.set(topic, newMember)
-  const topicMembers = members.get(topic) ?? new Set()
-  members.set(topic, topicMembers.add(newMember))
-  reply(true, { postgres_changes: newMember.subscriptions })
-  if (!newMember.rights.hasPresence) return
-  const presence = presences.get(topic) ?? createPresence<Member>()
-  presences.set(topic, presence)
-  // An empty state is sent first. It removes outdated entries that the page still has from before a reconnect.
-  send(socket, topic, 'presence_state', {})
-  send(socket, topic, 'presence_state', presence.state())
+  if (member) removeMember(channels, member)
 }
 
-/** A new access token can change the rights of a member, or end the membership. */
-function changeToken({ channels, socket, joined }: ClientConnection, member: Member, payload: unknown) {
-  const { topic } = member
-  const token = safeParse(object({ access_token: string() }), payload)
-  const caller = token.success ? channels.callerOf(token.output.access_token) : undefined
-  const rights = caller && topicRights(topic, caller)
-  if (caller && rights) {
-    Object.assign(member, { caller, rights })
+/** Ends a membership. The client library does not join such a channel again by itself. */
+function closeChannel(connection: ClientConnection, { topic, joinRef }: Member) {
+  leave(connection, topic)
+  deliver(connection.socket, encode({ joinRef, ref: joinRef, topic, event: 'phx_close', payload: {} }))
+}
+
+async function join(connection: ClientConnection, message: Message, reply: Reply) {
+  const { channels, socket, joined, joining } = connection
+  const { topic } = message
+  leave(connection, topic)
+  joining.set(topic, message)
+  const request = safeParse(JoinSchema, message.payload)
+  const membership = request.success ? await authorize(connection, message, request.output) : undefined
+  // The page may have left the channel in the meantime, or requested to join it again.
+  if (joining.get(topic) !== message || socket.readyState !== socket.OPEN) return
+  if (!membership || !request.success) {
+    const refuse = () => {
+      if (joining.get(topic) !== message) return
+      joining.delete(topic)
+      reply(false, { reason: 'Unauthorized: You do not have permissions to read from this Channel topic' })
+    }
+    setTimeout(refuse, channels.settings.refusalDelayMs).unref()
     return
   }
-  joined.delete(topic)
-  leave(channels, member)
-  send(socket, topic, 'phx_close', {})
+  joining.delete(topic)
+  const { postgres_changes, private: isPrivate } = request.output.config
+  const subscriptions = postgres_changes.map((subscription) => {
+    channels.subscriptionCounter += 1
+    return { ...subscription, id: channels.subscriptionCounter }
+  })
+  const member: Member = { socket, topic, joinRef: message.joinRef, isPrivate, subscriptions, ...membership }
+  joined.set(topic, member)
+  closeAtExpiry(connection, member, request.output.access_token)
+  reply(true, { postgres_changes: subscriptions })
+  addMember(channels, member)
+}
+
+/** Returns the caller and its rights on a channel, or `undefined` if the page may not join. */
+async function authorize(
+  { channels, ip, joined, joining }: ClientConnection,
+  { topic }: Message,
+  { access_token, config }: InferOutput<typeof JoinSchema>,
+): Promise<{ caller: Caller; rights: ChannelRights } | undefined> {
+  if (joined.size + joining.size > MAX_CHANNELS || config.postgres_changes.length > MAX_SUBSCRIPTIONS) return undefined
+  const caller = channels.callerOf(access_token)
+  if (!caller || (config.private && !takeCostlyRequest(channels, ip))) return undefined
+  const rights = await readChannelRights(channels.database, topic, caller, config.private)
+  return rights && { caller, rights }
+}
+
+const takeCostlyRequest = ({ costlyRequests, now }: Channels, ip: string) => costlyRequests(ip, now()).take(now())
+
+function closeAtExpiry(connection: ClientConnection, member: Member, token: string) {
+  clearTimeout(member.expiryTimer)
+  const remainingMs = connection.channels.msUntilExpiry(token)
+  if (remainingMs === undefined) return
+  member.expiryTimer = setTimeout(() => closeChannel(connection, member), remainingMs).unref()
+}
+
+/** A new access token extends the membership, unless its owner may not be a member. */
+async function changeToken(connection: ClientConnection, member: Member, payload: unknown) {
+  const { channels, joined, ip } = connection
+  const token = safeParse(TokenSchema, payload)
+  const caller = token.success ? channels.callerOf(token.output.access_token) : undefined
+  const isAllowed = caller && (!member.isPrivate || takeCostlyRequest(channels, ip))
+  const rights = isAllowed && (await readChannelRights(channels.database, member.topic, caller, member.isPrivate))
+  if (joined.get(member.topic) !== member) return
+  if (!rights || !token.success) return closeChannel(connection, member)
+  Object.assign(member, { caller, rights })
+  closeAtExpiry(connection, member, token.output.access_token)
+}
+
+/** Changes what others see of the player's online status. Too many changes close the channel. */
+function changePresence(connection: ClientConnection, member: Member, payload: unknown, reply: Reply) {
+  const { channels, ip, presenceUpdates } = connection
+  const { topic, caller, rights } = member
+  const change = safeParse(PresenceSchema, payload)
+  if (!change.success || !rights.tracks || caller.role !== 'authenticated') return reply(false)
+  if (change.output.event !== 'track') {
+    untrackPresence(channels, member)
+    return reply(true)
+  }
+  const content = change.output.payload
+  if (JSON.stringify(content).length > MAX_PRESENCE_LENGTH) return reply(false)
+  const isAllowed = !presenceUpdates.isExhausted(topic) && takeCostlyRequest(channels, ip)
+  if (!isAllowed || !trackPresence(channels, member, caller.userId, content)) return closeChannel(connection, member)
+  presenceUpdates.add(topic)
+  reply(true)
 }

@@ -1,40 +1,15 @@
+import { randomUUID } from 'node:crypto'
+
 type Meta = Record<string, unknown>
 type Entries = Record<string, { metas: Meta[] }>
 export type PresenceChange = { joins: Entries; leaves: Entries }
 
-/**
- * Entries per player, one for each open browser tab or device. Each change sends all of them to all members of the
- * channel.
- */
-const MAX_ENTRIES = 10
+const entriesOf = (entry: { key: string; meta: Meta } | undefined): Entries =>
+  entry ? { [entry.key]: { metas: [entry.meta] } } : {}
 
-/**
- * Tracks who is online, with one entry per connection, grouped by user id.
- *
- * When an entry is added for a user, the client library loses the references (`phx_ref`) of that user's other entries,
- * and can no longer remove them. Each change therefore removes all former entries of the user, once with and once
- * without their references, and adds all current ones again.
- */
+/** Tracks who is online, with one entry per connection, grouped by user id. */
 export function createPresence<Member extends object>() {
   const entries = new Map<Member, { key: string; meta: Meta }>()
-  let counter = 0
-
-  const metasOf = (key: string) => [...entries.values()].filter((entry) => entry.key === key).map(({ meta }) => meta)
-
-  function change(key: string, apply: () => void): PresenceChange {
-    const formerMetas = metasOf(key).flatMap((meta) => [meta, { ...meta, phx_ref: undefined }])
-    apply()
-    for (const entry of entries.values()) {
-      if (entry.key !== key) continue
-      counter += 1
-      entry.meta = { ...entry.meta, phx_ref: String(counter) }
-    }
-    const metas = metasOf(key)
-    return {
-      joins: metas.length > 0 ? { [key]: { metas } } : {},
-      leaves: formerMetas.length > 0 ? { [key]: { metas: formerMetas } } : {},
-    }
-  }
 
   return {
     state(): Entries {
@@ -45,14 +20,21 @@ export function createPresence<Member extends object>() {
       }
       return everybody
     },
-    /** Returns `undefined` if the player has too many entries. */
-    track(member: Member, key: string, content: Meta): PresenceChange | undefined {
-      if (!entries.has(member) && metasOf(key).length >= MAX_ENTRIES) return undefined
-      return change(key, () => entries.set(member, { key, meta: content }))
+    /** Adds an entry, or replaces the member's former one. */
+    track(member: Member, key: string, content: Meta): PresenceChange {
+      const formerEntry = entries.get(member)
+      // The reference is unique even after a restart, because pages compare it with entries from before.
+      const meta: Meta = { ...content, phx_ref: randomUUID() }
+      if (formerEntry) meta.phx_ref_prev = formerEntry.meta.phx_ref
+      const entry = { key, meta }
+      entries.set(member, entry)
+      return { joins: entriesOf(entry), leaves: entriesOf(formerEntry) }
     },
     untrack(member: Member): PresenceChange | undefined {
-      const key = entries.get(member)?.key
-      return key === undefined ? undefined : change(key, () => entries.delete(member))
+      const entry = entries.get(member)
+      if (!entry) return undefined
+      entries.delete(member)
+      return { joins: {}, leaves: entriesOf(entry) }
     },
   }
 }

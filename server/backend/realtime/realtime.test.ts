@@ -27,56 +27,126 @@ const subscribe = (channel: RealtimeChannel) =>
     channel.subscribe((status) => resolve(status))
   })
 
-describe('realtime', () => {
-  it('delivers an invite to the named friend only, with the id of its sender', async () => {
-    const onMessage = vi.fn()
-    const overheard = vi.fn()
-    const topic = `v304-inv-${bob.id}`
-    const inbox = bob.client.channel(topic).on('broadcast', { event: 'invite' }, onMessage)
-    const eavesdropper = eve.client.channel(topic).on('broadcast', { event: 'invite' }, overheard)
-    expect([await subscribe(inbox), await subscribe(eavesdropper)]).toEqual(['SUBSCRIBED', 'SUBSCRIBED'])
+const PRESENCE = 'realtime:velmora-presence-v1'
 
-    const channel = ann.client.channel(topic, { config: { broadcast: { ack: true } } })
-    expect(await subscribe(channel)).toBe('SUBSCRIBED')
-    const invite = { type: 'broadcast', event: 'invite', payload: { fromUserId: ann.id, name: 'ආයුබෝවන්' } } as const
-    expect(await channel.send(invite)).toBe('ok')
+/** Opens a connection without the client library, to see exactly what the server sends. */
+async function openSocket(player: Player, access_token = player.token) {
+  const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
+  // biome-ignore lint/suspicious/noExplicitAny: the tests check the payloads
+  const received: { topic: string; event: string; payload: any }[] = []
+  socket.on('message', (data) => {
+    const [, , topic, event, payload] = JSON.parse(String(data))
+    received.push({ topic, event, payload })
+  })
+  await new Promise((resolve) => socket.once('open', resolve))
+  let ref = 0
+  const send = (topic: string, event: string, payload: object) => {
+    ref += 1
+    socket.send(JSON.stringify(['1', String(ref), topic, event, payload]))
+  }
+  /** Returns the payload of the next such message, and ignores everything before it. */
+  const waitFor = (event: string, topic?: string) =>
+    vi.waitFor(
+      () => {
+        const index = received.findIndex((message) => message.event === event && (!topic || message.topic === topic))
+        if (index < 0) throw new Error(`No ${event}`)
+        return received.splice(0, index + 1).at(-1)?.payload
+      },
+      { timeout: 10_000, interval: 5 },
+    )
+  return {
+    socket,
+    send,
+    waitFor,
+    join(topic: string, config: object = {}) {
+      send(topic, 'phx_join', { access_token, config: { private: topic === PRESENCE, ...config } })
+      return waitFor('phx_reply', topic)
+    },
+  }
+}
+
+describe('realtime', () => {
+  it('delivers a message of the database to the owner of a private channel only', async () => {
+    const [onMessage, overheard] = [vi.fn(), vi.fn()]
+    const listen = ({ client }: Player, isPrivate: boolean, listener: () => void) =>
+      client
+        .channel(`v304-inv-${bob.id}`, { config: { private: isPrivate } })
+        .on('broadcast', { event: 'invite' }, listener)
+    expect(await subscribe(listen(bob, true, onMessage))).toBe('SUBSCRIBED')
+    expect(await subscribe(listen(eve, true, overheard))).toBe('CHANNEL_ERROR')
+    await eve.client.removeAllChannels()
+    // The public channel of the same name is a different one.
+    expect(await subscribe(listen(eve, false, overheard))).toBe('SUBSCRIBED')
+    const p_payload = { roomCode: 'ABC123', name: 'ආයුබෝවන්' }
+    const { data } = await ann.client.rpc('send_invite_message_v1', {
+      p_to_user_id: bob.id,
+      p_event: 'invite',
+      p_payload,
+    })
+    expect(data).toEqual({ ok: true })
     await vi.waitFor(() => expect(onMessage).toHaveBeenCalledOnce())
-    expect(onMessage.mock.calls[0]?.[0]).toMatchObject({ payload: invite.payload, meta: { sender_id: ann.id } })
-    for (let n = 0; n < 9; n += 1) await channel.send(invite)
-    expect(await channel.send(invite)).toBe('error')
-    await vi.waitFor(() => expect(onMessage).toHaveBeenCalledTimes(10))
+    expect(onMessage.mock.calls[0]?.[0]).toMatchObject({ payload: { ...p_payload, sender_id: ann.id } })
     expect(overheard).not.toHaveBeenCalled()
   })
 
-  it('shows who is online, under the real user ids, until the connection closes', async () => {
-    const open = (player: Player, key: string) =>
-      player.client
-        .channel('velmora-presence-v1', { config: { private: true, presence: { key } } })
-        .on('presence', { event: 'sync' }, () => {})
-    const annsView = open(ann, ann.id)
-    const bobs = open(bob, ann.id)
-    await subscribe(annsView)
-    await subscribe(bobs)
-    await annsView.track({ status: 'online' })
-    await bobs.track({ status: 'online' })
-    await bobs.track({ status: 'in_game' })
-    const secondTab = server.newClient()
-    await secondTab.auth.signInWithPassword({ email: 'bob@example.com', password: 'long enough' })
-    const second = open({ ...bob, client: secondTab }, bob.id)
-    await subscribe(second)
-    await second.track({ status: 'online' })
-    await vi.waitFor(() => expect(annsView.presenceState()[bob.id]).toHaveLength(2))
-    await secondTab.removeAllChannels()
-    await vi.waitFor(() =>
-      expect(annsView.presenceState()).toEqual({
-        [ann.id]: [expect.objectContaining({ status: 'online' })],
-        [bob.id]: [expect.objectContaining({ status: 'in_game' })],
-      }),
-    )
-    expect(Object.keys(bobs.presenceState()).sort()).toEqual([ann.id, bob.id].sort())
-    await bob.client.realtime.disconnect()
-    await vi.waitFor(() => expect(Object.keys(annsView.presenceState())).toEqual([ann.id]))
-    expect(await subscribe(server.newClient().channel('velmora-presence-v1'))).toBe('CHANNEL_ERROR')
+  it('shows who is online under the real user ids: each change adds one entry and removes the former one', async () => {
+    const onlooker = await openSocket(ann)
+    await onlooker.join(PRESENCE)
+    await onlooker.waitFor('presence_state')
+    const [tab, otherTab] = [await openSocket(bob), await openSocket(bob)]
+    const track = async (page: typeof tab, status: string) => {
+      page.send(PRESENCE, 'presence', { event: 'track', payload: { status } })
+      return onlooker.waitFor('presence_diff')
+    }
+    for (const page of [tab, otherTab]) await page.join(PRESENCE, { presence: { key: ann.id } })
+    const entry = (status: string) => ({ [bob.id]: { metas: [expect.objectContaining({ status })] } })
+    const first = await track(tab, 'online')
+    expect(first).toEqual({ joins: entry('online'), leaves: {} })
+    expect(await track(otherTab, 'away')).toEqual({ joins: entry('away'), leaves: {} })
+    const { phx_ref } = first.joins[bob.id].metas[0]
+    expect(await track(tab, 'in_game')).toEqual({
+      joins: { [bob.id]: { metas: [{ status: 'in_game', phx_ref: expect.any(String), phx_ref_prev: phx_ref }] } },
+      leaves: { [bob.id]: { metas: [{ status: 'online', phx_ref }] } },
+    })
+    const newcomer = await openSocket(eve)
+    await newcomer.join(PRESENCE)
+    const state = await newcomer.waitFor('presence_state')
+    expect(state[bob.id].metas.map(({ status }: { status: string }) => status)).toEqual(['in_game', 'away'])
+    tab.socket.close()
+    expect(await onlooker.waitFor('presence_diff')).toEqual({ joins: {}, leaves: entry('in_game') })
+    for (const page of [onlooker, otherTab, newcomer]) page.socket.close()
+  })
+
+  it('closes the channel of a page that changes its status too often', async () => {
+    const page = await openSocket(bob)
+    const track = () => page.send(PRESENCE, 'presence', { event: 'track', payload: { status: 'online' } })
+    await page.join(PRESENCE)
+    for (let n = 0; n < 5; n += 1) track()
+    for (let n = 0; n < 5; n += 1) expect(await page.waitFor('phx_reply')).toMatchObject({ status: 'ok' })
+    track()
+    await page.waitFor('phx_close')
+    page.socket.close()
+  })
+
+  it('closes a channel when its access token expires, unless the page has sent a new one', async () => {
+    const page = await openSocket(bob, await server.shortToken(bob, 2))
+    const topics = [PRESENCE, 'realtime:tournament-cups']
+    for (const topic of topics) await page.join(topic)
+    page.send(PRESENCE, 'access_token', { access_token: bob.token })
+    expect(await page.waitFor('phx_close', 'realtime:tournament-cups')).toEqual({})
+    page.send(PRESENCE, 'presence', { event: 'track', payload: { status: 'online' } })
+    expect(await page.waitFor('phx_reply', PRESENCE)).toMatchObject({ status: 'ok' })
+    page.send(PRESENCE, 'access_token', { access_token: 'local' })
+    await page.waitFor('phx_close', PRESENCE)
+    page.socket.close()
+  })
+
+  it('answers a refused request to join only after a while', async () => {
+    const page = await openSocket(bob, await server.shortToken(bob, -1))
+    const startedAt = performance.now()
+    expect(await page.join(PRESENCE)).toMatchObject({ status: 'error' })
+    expect(performance.now() - startedAt).toBeGreaterThanOrEqual(99)
+    page.socket.close()
   })
 
   it('sends players changes of their own profile only', async () => {
@@ -168,33 +238,14 @@ describe('realtime', () => {
   })
 
   it('disconnects only the sender of a message that cannot be encoded', async () => {
-    const socket = new WebSocket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
-    const closed = new Promise((resolve) => socket.addEventListener('close', resolve))
-    await new Promise((resolve) => socket.addEventListener('open', resolve))
-    const sendMessage = (event: string, payload: string) =>
-      socket.send(`["1","1","realtime:velmora-presence-v1","${event}",${payload}]`)
-    sendMessage('phx_join', JSON.stringify({ access_token: ann.token }))
-    sendMessage('presence', `{"event":"track","payload":{"a":${'['.repeat(15_000)}${']'.repeat(15_000)}}}`)
+    const { socket, join } = await openSocket(ann)
+    const closed = new Promise((resolve) => socket.once('close', resolve))
+    await join(PRESENCE)
+    socket.send(
+      `["1","1","${PRESENCE}","presence",{"event":"track","payload":{"a":${'['.repeat(15_000)}${']'.repeat(15_000)}}}]`,
+    )
     await closed
     expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
-  })
-
-  it('shows at most ten pages of a player, because each change sends all of them to all members', async () => {
-    const pages = await Promise.all(
-      Array.from({ length: 11 }, async () => {
-        const page = server.newClient()
-        await page.auth.signInWithPassword({ email: 'eve@example.com', password: 'long enough' })
-        const channel = page.channel('velmora-presence-v1', { config: { private: true, presence: { key: eve.id } } })
-        await subscribe(channel.on('presence', { event: 'sync' }, () => {}))
-        return { page, channel }
-      }),
-    )
-    for (const { channel } of pages) await channel.track({ status: 'online' })
-    await vi.waitFor(() => expect(pages[0].channel.presenceState()[eve.id]).toHaveLength(10))
-    await pages[1].channel.track({ status: 'away' })
-    await vi.waitFor(() => expect(JSON.stringify(pages[0].channel.presenceState())).toContain('away'))
-    expect(pages[0].channel.presenceState()[eve.id]).toHaveLength(10)
-    for (const { page } of pages) await page.removeAllChannels()
   })
 
   it('disconnects a client that sends too many empty frames', async () => {
@@ -244,28 +295,12 @@ describe('realtime', () => {
   })
 
   // Runs last, because it uses up the quota of this IP address.
-  it('limits presence changes per IP address, even with many accounts', async () => {
-    let replyCount = 0
-    const flood = async (name: string) => {
-      const { token } = await server.newPlayer(name)
-      const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
-      await new Promise((resolve) => socket.once('open', resolve))
-      const sendMessage = (ref: number, event: string, payload: object) =>
-        socket.send(JSON.stringify(['1', `${ref}`, 'realtime:velmora-presence-v1', event, payload]))
-      const allReplied = new Promise<void>((resolve) =>
-        socket.on('message', (data) => {
-          const [, ref, , event, payload] = JSON.parse(String(data))
-          if (event === 'phx_reply' && payload.status === 'ok') replyCount += 1
-          if (ref === '119') resolve()
-        }),
-      )
-      sendMessage(0, 'phx_join', { access_token: token })
-      for (let ref = 1; ref < 120; ref += 1)
-        sendMessage(ref, 'presence', { event: 'track', payload: { status: 'online' } })
-      await allReplied
-      socket.close()
-    }
-    for (const name of ['crowd1', 'crowd2', 'crowd3', 'crowd4', 'crowd5']) await flood(name)
-    expect(replyCount).toBeLessThan(550)
+  it('limits requests that cost a query per IP address, even with many accounts', async () => {
+    const pages = await Promise.all([ann, bob, eve].map((player) => openSocket(player)))
+    for (const page of pages) await page.join(PRESENCE)
+    for (const [index, { token }] of [ann, bob, eve].entries())
+      for (let n = 0; n < 250; n += 1) pages[index]?.send(PRESENCE, 'access_token', { access_token: token })
+    await Promise.any(pages.map((page) => page.waitFor('phx_close')))
+    for (const { socket } of pages) socket.close()
   })
 })

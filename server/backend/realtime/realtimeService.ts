@@ -1,12 +1,15 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import type { Caller, Database } from '../openDatabase'
-import { allMembers, type Channels, createChannels } from './channels'
+import type { Caller } from '../openDatabase'
+import { TOPIC_PREFIX } from './channelRights'
+import { allMembers, broadcast, type ChannelParts, type Channels, createChannels } from './channels'
 import { serveConnection } from './connection'
 import { createConnectionLimits } from './connectionLimits'
 import { send } from './deliver'
+import { REALTIME_SETTINGS, type RealtimeSettings } from './realtimeSettings'
 import { type Column, matchesSubscription, type RowChange, readableChange, subscribeToRowChanges } from './rowChanges'
+import { subscribeToQueue } from './rowQueue'
 
 /**
  * The game subscribes to a change once or twice. Thousands of subscriptions to the same change would slow down all
@@ -16,20 +19,34 @@ const MAX_DUPLICATE_SUBSCRIPTIONS = 5
 /** The longest messages contain the access token of a player with a lot of metadata. */
 const MAX_MESSAGE_LENGTH = 32 * 1024
 
+/** A message that a procedure sends with `realtime.send`. */
+type DatabaseMessage = { id: number; topic: string; event: string; payload: unknown }
+
 /**
- * Delivers messages between players, the list of players who are online, and changes of database rows. Messages are not
- * stored.
+ * Delivers messages from the database, the list of players who are online, and changes of database rows. Messages are
+ * not stored.
  */
-export async function createRealtimeService(parts: {
-  database: Database
-  callerOf: (token: string) => Caller | undefined
-  /** A monotonic clock. */
-  now: () => number
-}) {
+export async function createRealtimeService({
+  settings,
+  ...parts
+}: Omit<ChannelParts, 'settings'> & { settings?: Partial<RealtimeSettings> }) {
+  const { database, now } = parts
   const server = new WebSocketServer({ noServer: true, maxPayload: MAX_MESSAGE_LENGTH })
-  const limits = createConnectionLimits(parts.now)
-  const channels = createChannels(parts.callerOf, parts.now)
-  await subscribeToRowChanges(parts.database, (change, columns) => broadcastChange(channels, change, columns))
+  const limits = createConnectionLimits(now)
+  const channels = createChannels({ ...parts, settings: { ...REALTIME_SETTINGS, ...settings } })
+  await subscribeToRowChanges(database, (change, columns) => broadcastChange(channels, change, columns))
+  await subscribeToQueue<DatabaseMessage>(
+    database,
+    'realtime.messages',
+    'live_messages',
+    ({ id, topic, event, payload }) =>
+      broadcast(channels, `${TOPIC_PREFIX}${topic}`, 'broadcast', {
+        type: 'broadcast',
+        event,
+        payload,
+        meta: { id: String(id) },
+      }),
+  )
 
   return {
     upgrade(request: IncomingMessage, socket: Duplex, head: Buffer, ip: string) {

@@ -1,4 +1,5 @@
 import { type Caller, type Database, owner } from '../openDatabase'
+import { subscribeToQueue } from './rowQueue'
 
 type Row = Record<string, unknown>
 export type RowChange = {
@@ -81,18 +82,7 @@ export async function subscribeToRowChanges(
   )
   const columns: Record<string, Column[]> = JSON.parse(columnsJson ?? '{}') ?? {}
 
-  async function deliver() {
-    const [text] = await database.queryFirstRow(
-      owner,
-      `with changes as (delete from realtime.changes returning *) select json_agg(changes order by id) from changes`,
-      [],
-    )
-    const changes: RowChange[] = JSON.parse(text ?? '[]')
-    for (const change of changes) listener(change, columns[change.table_name] ?? [])
-  }
-
-  await deliver()
-  await database.onNotice('row_changes', () => {
-    deliver().catch((cause: unknown) => console.error('Row changes were not delivered:', cause))
-  })
+  await subscribeToQueue<RowChange>(database, 'realtime.changes', 'row_changes', (change) =>
+    listener(change, columns[change.table_name] ?? []),
+  )
 }

@@ -2,6 +2,9 @@ import { HttpError, type HttpResponse, type Request, readJson } from '../http/ht
 import type { Database } from '../openDatabase'
 import { type Catalogue, type Procedure, quoteIdentifier } from './catalogue'
 
+/** The maximum number of rows in a response. Hosted backends have the same limit, also for procedures. */
+export const MAX_ROWS = 1000
+
 /** Returns the statement that calls a procedure, with the named arguments as `$1`, `$2` and so on. */
 export function procedureCall(
   catalogue: Catalogue,
@@ -21,11 +24,11 @@ export function procedureCall(
   return {
     nothing: `select null from ${call}`,
     value: `select to_json(${call})`,
-    values: `select coalesce(json_agg(answer), '[]') from ${call} answer`,
+    values: `select coalesce(json_agg(answer), '[]') from (select answer from ${call} answer limit ${MAX_ROWS}) answers`,
     row: `select row_to_json(answer) from (select * from ${call}) answer`,
     rows: wantsObject
       ? `select json_agg(answer) -> 0, auth.demand_one_row(count(*)) from (select * from ${call}) answer`
-      : `select coalesce(json_agg(answer), '[]') from (select * from ${call}) answer`,
+      : `select coalesce(json_agg(answer), '[]') from (select * from ${call} limit ${MAX_ROWS}) answer`,
   }[procedure.returns]
 }
 

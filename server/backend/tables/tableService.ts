@@ -2,12 +2,10 @@ import { HttpError, type HttpResponse, type Request, readJson } from '../http/ht
 import type { Database } from '../openDatabase'
 import { type Catalogue, quoteIdentifier } from './catalogue'
 import { createFilters } from './filters'
-import { callProcedure } from './procedures'
+import { callProcedure, MAX_ROWS } from './procedures'
 
 const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
-/** The maximum number of rows in a response. Hosted backends have the same limit. */
-const MAX_ROWS = 1000
 /** The maximum number of records in one request. Pages send up to 32. */
 const MAX_RECORDS = 100
 /**

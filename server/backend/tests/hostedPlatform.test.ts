@@ -56,7 +56,7 @@ const RIGHTS = `
   union all
   select role, p.proname || '(' || oidvectortypes(p.proargtypes) || ')', 'execute'
   from unnest(array['anon', 'authenticated', 'service_role']) role cross join pg_proc p
-  where p.pronamespace = 'public'::regnamespace and p.proname <> 'send_invite_message_v1'
+  where p.pronamespace = 'public'::regnamespace
     and has_function_privilege(role, p.oid, 'execute')
   order by 1, 2`
 

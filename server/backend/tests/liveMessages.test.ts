@@ -1,28 +1,13 @@
-import { readFile } from 'node:fs/promises'
 import { beforeAll, expect, it } from 'vitest'
 import { openTestDatabase, type TestDatabase } from './testDatabase'
 
 let world: TestDatabase
 
-/** The parts of a hosted platform that live messages need. */
-const PLATFORM = `
-  create table realtime.messages (topic text, extension text, event text, payload jsonb);
-  alter table realtime.messages enable row level security;
-  grant usage on schema realtime to authenticated;
-  grant select, insert on realtime.messages to authenticated;
-  create function realtime.topic() returns text language sql stable as $$ select current_setting('realtime.topic', true) $$;
-  grant execute on function realtime.topic() to authenticated;
-  create function realtime.send(payload jsonb, event text, topic text, private boolean) returns void language sql as
-    $$ insert into realtime.messages values (topic, 'broadcast', event, payload) $$;
-  create table private.invite_messages (user_id uuid, sent_at timestamptz)`
-
 beforeAll(async () => {
   world = await openTestDatabase()
-  for (const statement of PLATFORM.split(/;\n/)) await world.asOwner(statement)
-  await world.asOwner(await readFile(new URL('../procedures/liveMessages.sql', import.meta.url), 'utf8'))
 })
 
-it('adds the real sender to an invite on a hosted backend, and hides the invite from other players', async () => {
+it('adds the real sender to an invite and hides the invite from other players', async () => {
   const ann = await world.newPlayer('ann')
   const bob = await world.newPlayer('bob')
   const send = () =>
@@ -43,7 +28,7 @@ it('adds the real sender to an invite on a hosted backend, and hides the invite 
   const readableMessageCount = async (player: typeof ann) =>
     (await world.sql(player, 'select from realtime.messages')).length
   expect([await readableMessageCount(ann), await readableMessageCount(bob)]).toEqual([0, 10])
-  const insertMessage = "insert into realtime.messages values ('', 'broadcast', 'invite', '{}')"
+  const insertMessage = "insert into realtime.messages (topic, extension) values ('', 'broadcast')"
   for (const player of [ann, bob])
     await expect(world.sql(player, insertMessage)).rejects.toMatchObject({ code: '42501' })
 })

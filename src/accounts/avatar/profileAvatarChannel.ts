@@ -17,14 +17,18 @@ export function subscribeProfileAvatarChannel(authUserId: string | null): void {
     table: 'profiles',
     filter: `auth_user_id=eq.${authUserId}`,
   } as const
+  const reload = () => {
+    if (openChannel === newChannel) void reloadProfileAvatar(authUserId)
+  }
   const newChannel = {
     authUserId,
-    stop: subscribeToChannel(getBackendClient, `profile-avatars:${authUserId.slice(0, 8)}`, {}, (channel) => {
-      channel
-        .on('postgres_changes', rowFilter, ({ new: row }) => {
-          if (openChannel === newChannel && row.auth_user_id === authUserId) void reloadProfileAvatar(authUserId)
-        })
-        .subscribe()
+    stop: subscribeToChannel(getBackendClient, {
+      name: `profile-avatars:${authUserId.slice(0, 8)}`,
+      listen: (channel) =>
+        channel.on('postgres_changes', rowFilter, ({ new: row }) => {
+          if (row.auth_user_id === authUserId) reload()
+        }),
+      onJoined: reload,
     }),
   }
   openChannel = newChannel

@@ -1,7 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
-import * as backendModule from '../../shell/backend/backend'
-import type { ChannelClient } from '../../shell/backend/liveChannel'
+import type { ProcedureClient } from '../../shell/backend/procedure'
 import { sendTableInvite, sendTableInviteResponse, subscribeTableInvites } from './tableInviteChannel'
 
 const { backend, ann, bob } = await startWithTwoPlayers()
@@ -38,58 +37,26 @@ it('delivers an invite and its reply, and ignores forged senders', async () => {
   stopAnn()
 })
 
-it('throws the reason if an invite could not be sent', async () => {
-  const noClient: ChannelClient = {
-    channel() {
-      throw new Error('no channel')
-    },
-  }
-  const send = (change: object) => sendTableInvite({ ...table, toUserId: 'b', fromUserId: 'a', ...change }, noClient)
+it('returns the reason if an invite could not be sent', async () => {
+  const send = (change: object, client: ProcedureClient = ann.client) =>
+    sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id, ...change }, client)
   expect(await send({ fromUserId: '' })).toEqual({ ok: false, reason: 'Missing user id.' })
-  expect(await send({ fromUserId: 'b' })).toEqual({ ok: false, reason: 'You cannot invite yourself.' })
+  expect(await send({ fromUserId: bob.id })).toEqual({ ok: false, reason: 'You cannot invite yourself.' })
   expect(await send({ roomId: '' })).toEqual({ ok: false, reason: 'Room not ready yet.' })
-  expect(await send({})).toEqual({ ok: false, reason: 'no channel' })
-  const otherClient = backend.newClient()
-  const sendResult = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, otherClient)
-  expect(sendResult).toEqual({ ok: false, reason: 'subscribe_channel_error' })
-  await otherClient.removeAllChannels()
+  expect(await send({}, backend.newClient())).toEqual({ ok: false, reason: 'not authenticated' })
+  const results = []
+  for (let n = 0; n < 10; n += 1) results.push(await send({}))
+  expect(results.at(-1)).toEqual({ ok: false, reason: 'rate_limited' })
 })
 
-it('sends the invite through the backend if the friend’s channel is private', async () => {
-  const rpc = vi.fn(async () => ({ data: { ok: true }, error: null }))
-  vi.spyOn(backendModule, 'backendOrUndefined').mockReturnValue(Object.assign(backend.newClient(), { rpc }))
-  const otherClient = backend.newClient()
-  const sendResult = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, otherClient)
-  expect(sendResult.ok).toBe(true)
-  expect(rpc).toHaveBeenCalledWith('send_invite_message_v1', {
-    p_to_user_id: bob.id,
-    p_event: 'invite',
-    p_payload: expect.objectContaining({ fromUserId: ann.id }),
-  })
-  await otherClient.removeAllChannels()
-})
-
-it('accepts the sender that the backend has added to a forwarded message, and ignores the time on the sender’s clock', async () => {
-  const eventListeners: Record<string, (message: unknown) => void> = {}
-  const channel = {
-    on: (_: string, { event }: { event: string }, listen: (message: unknown) => void) => {
-      eventListeners[event] = listen
-    },
-    subscribe: () => {},
-    unsubscribe: async () => 'ok',
-  }
+it('ignores the time on the sender’s clock', async () => {
   const onInvite = vi.fn()
-  const listener = { userId: bob.id, onInvite, onResponse: vi.fn() }
-  const client = Object.assign(backend.newClient(), { channel: () => channel })
-  const stop = subscribeTableInvites(listener, client)
-  await vi.waitFor(() => expect(eventListeners.invite).toBeDefined())
+  const stop = subscribeTableInvites({ userId: ann.id, onInvite, onResponse: vi.fn() }, ann.client)
+  await vi.waitFor(() => expect(ann.client.getChannels()[0]?.state).toBe('joined'))
   // The clock of the sender's device is ten minutes behind.
-  const payload = { ...table, inviteId: '1', fromUserId: ann.id, expiresAt: Date.now() - 540_000 }
-  eventListeners.invite?.({ payload })
-  eventListeners.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { sender_id: 'somebody else' } })
-  expect(onInvite).not.toHaveBeenCalled()
-  eventListeners.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { id: 'm' } })
-  expect(onInvite).toHaveBeenCalledOnce()
+  vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() - 600_000)
+  await sendTableInvite({ ...table, toUserId: ann.id, fromUserId: bob.id }, bob.client)
+  await vi.waitFor(() => expect(onInvite).toHaveBeenCalledOnce())
   const remainingMs = onInvite.mock.calls[0][0].expiresAt - Date.now()
   expect(remainingMs).toBeGreaterThan(50_000)
   expect(remainingMs).toBeLessThanOrEqual(60_000)

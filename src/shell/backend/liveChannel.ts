@@ -1,17 +1,72 @@
 import type { RealtimeChannel, RealtimeChannelOptions, SupabaseClient } from '@supabase/supabase-js'
 
-export type ChannelClient = Pick<SupabaseClient, 'channel'>
-type ChannelConfig = RealtimeChannelOptions['config']
+export type ChannelClient = Pick<SupabaseClient, 'channel' | 'realtime'>
+
+export type ChannelSubscription = {
+  name: string
+  config?: RealtimeChannelOptions['config']
+  /** Adds the listeners. Called again after the channel was closed, because it then needs a new channel object. */
+  listen: (channel: RealtimeChannel) => void
+  /** Called whenever the channel has connected. Earlier changes may have been missed, so load the data again. */
+  onJoined?: (channel: RealtimeChannel) => void
+  /** Called when updates stop arriving, until the next `onJoined`. */
+  onLost?: (thrown?: unknown) => void
+}
+
+const FIRST_PAUSE_MS = 1000
+const MAX_PAUSE_MS = 60_000
+/** If a channel closes sooner, the backend may have closed it because of its limits, so the next pause is longer. */
+const STABLE_AFTER_MS = 60_000
 
 /**
- * The client allows only one open channel per name. A second channel with the same name is therefore opened only after
- * the first one has closed.
+ * Subscribes to a channel. Hosted backends close channels, for example when the access token expires, which a hidden tab
+ * does not renew. The channel is then opened again, until the returned function is called. Without a backend nothing
+ * happens.
  */
-const channelQueues = new WeakMap<ChannelClient, Map<string, Promise<void>>>()
+export function subscribeToChannel(getClient: () => ChannelClient, subscription: ChannelSubscription): () => void {
+  const stopping = new AbortController()
+  keepOpen(getClient, subscription, stopping.signal).catch(() => {})
+  return () => stopping.abort()
+}
 
-async function waitForChannel(client: ChannelClient, name: string): Promise<() => void> {
-  const queue = channelQueues.get(client) ?? new Map<string, Promise<void>>()
-  channelQueues.set(client, queue)
+async function keepOpen(getClient: () => ChannelClient, subscription: ChannelSubscription, stopped: AbortSignal) {
+  const client = await loadClient(getClient, stopped)
+  if (!client) return
+  const releaseName = await waitForName(client, subscription.name)
+  let pauseMs = FIRST_PAUSE_MS
+  while (!stopped.aborted) {
+    const openedAt = Date.now()
+    await openUntilClosed(client, subscription, stopped).catch(subscription.onLost)
+    if (Date.now() - openedAt > STABLE_AFTER_MS) pauseMs = FIRST_PAUSE_MS
+    // The pauses differ, so that not all players return at the same moment.
+    await pause(pauseMs * (0.5 + Math.random()), stopped)
+    pauseMs = Math.min(pauseMs * 2, MAX_PAUSE_MS)
+  }
+  releaseName()
+}
+
+/** Waits until the client has loaded, because channel methods are synchronous. Repeats a failed download. */
+async function loadClient(getClient: () => ChannelClient, stopped: AbortSignal): Promise<ChannelClient | undefined> {
+  while (!stopped.aborted) {
+    const loadingClient = getClient()
+    try {
+      return await loadingClient
+    } catch {
+      await pause(MAX_PAUSE_MS, stopped)
+    }
+  }
+  return undefined
+}
+
+/**
+ * The client allows only one open channel per name. A second subscription to the same name therefore starts only after
+ * the first one has ended.
+ */
+const nameQueues = new WeakMap<ChannelClient, Map<string, Promise<void>>>()
+
+async function waitForName(client: ChannelClient, name: string): Promise<() => void> {
+  const queue = nameQueues.get(client) ?? new Map<string, Promise<void>>()
+  nameQueues.set(client, queue)
   const previousUser = queue.get(name)
   let release = () => {}
   const turn = new Promise<void>((resolve) => {
@@ -25,53 +80,46 @@ async function waitForChannel(client: ChannelClient, name: string): Promise<() =
   }
 }
 
-/**
- * Opens a channel, calls `runInChannel` and closes the channel with `unsubscribe`. `removeChannel` would also close the
- * connection after the last channel, which breaks a channel that is opened at the same time.
- */
-export async function withChannel(
-  loadingClient: ChannelClient,
-  name: string,
-  config: ChannelConfig,
-  runInChannel: (channel: RealtimeChannel) => Promise<void>,
-): Promise<void> {
-  // Channel methods are synchronous, so the client must be loaded before they are called.
-  const client = await loadingClient
-  const releaseChannel = await waitForChannel(client, name)
-  let channel: RealtimeChannel | undefined
+async function openUntilClosed(client: ChannelClient, subscription: ChannelSubscription, stopped: AbortSignal) {
+  await renewToken(client)
+  if (stopped.aborted) return
+  const { name, config = {}, listen, onJoined, onLost } = subscription
+  const channel = client.channel(name, { config })
+  await new Promise<void>((resolve) => {
+    stopped.addEventListener('abort', () => resolve(), { once: true })
+    listen(channel)
+    channel.subscribe((status) => {
+      if (stopped.aborted) return
+      if (status === 'SUBSCRIBED') onJoined?.(channel)
+      else onLost?.()
+      if (status === 'CLOSED') resolve()
+    })
+  })
+  // `removeChannel` would also close the connection after the last channel, which breaks a channel that is opened at the
+  // same time.
+  if (stopped.aborted) await channel.unsubscribe()
+}
+
+/** Makes the client use the current access token, renewed if necessary. The backend refuses an expired one. */
+async function renewToken({ realtime }: ChannelClient) {
   try {
-    channel = client.channel(name, { config })
-    await runInChannel(channel)
-  } finally {
-    // The caller does not wait until the channel is closed. Only the next channel with the same name does.
-    Promise.resolve(channel?.unsubscribe()).then(releaseChannel, releaseChannel)
+    await realtime.setAuth()
+  } catch {
+    // The former token may still be valid.
   }
 }
 
-/**
- * Subscribes to a channel. `open` adds the listeners and calls `subscribe`. Returns a function that closes the channel.
- * Without a backend nothing happens.
- */
-export function subscribeToChannel(
-  getClient: () => ChannelClient,
-  name: string,
-  config: ChannelConfig,
-  open: (channel: RealtimeChannel) => void,
-): () => void {
-  let isStopped = false
-  let stop = () => {}
-  const stopped = new Promise<void>((resolve) => {
-    stop = () => {
-      isStopped = true
-      resolve()
-    }
+function pause(ms: number, stopped: AbortSignal): Promise<void> {
+  return new Promise((resolve) => {
+    if (stopped.aborted) return resolve()
+    const timer = setTimeout(resolve, ms)
+    stopped.addEventListener(
+      'abort',
+      () => {
+        clearTimeout(timer)
+        resolve()
+      },
+      { once: true },
+    )
   })
-  const openChannel = async () =>
-    withChannel(getClient(), name, config, async (channel) => {
-      if (isStopped) return
-      open(channel)
-      await stopped
-    })
-  openChannel().catch(() => {})
-  return stop
 }

@@ -8,14 +8,9 @@ const REQUEST_CHANGES = { event: '*', schema: 'public', table: 'friend_requests'
  * reconnection, because changes may have been missed. Returns a function that unsubscribes.
  */
 export function subscribeToFriendRequests(userId: string, onChange: () => void, client?: ChannelClient): () => void {
-  return subscribeToChannel(
-    () => client ?? getBackendClient(),
-    `friend-requests:${userId.slice(0, 8)}`,
-    {},
-    (channel) => {
-      channel.on('postgres_changes', REQUEST_CHANGES, onChange).subscribe((status) => {
-        if (status === 'SUBSCRIBED') onChange()
-      })
-    },
-  )
+  return subscribeToChannel(() => client ?? getBackendClient(), {
+    name: `friend-requests:${userId.slice(0, 8)}`,
+    listen: (channel) => channel.on('postgres_changes', REQUEST_CHANGES, onChange),
+    onJoined: onChange,
+  })
 }

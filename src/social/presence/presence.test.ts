@@ -2,10 +2,14 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import { fetchHasFriends } from './hasFriends'
 import { presenceRouteLabel, toPresenceSnapshot } from './presenceEntry'
+import { createPresenceSender } from './presenceSender'
 import { createPresenceStore } from './presenceStore'
 
 const { ann, bob } = await startWithTwoPlayers()
 afterAll(() => vi.unstubAllGlobals())
+
+/** A little longer than in the test backend, which closes the channel above its limit. */
+const WINDOW_MS = 1100
 
 test('friends see whether a player is online, in a game, away, disconnected or signed out', async () => {
   const page = Object.assign(new EventTarget(), { visibilityState: 'visible' })
@@ -15,8 +19,8 @@ test('friends see whether a player is online, in a game, away, disconnected or s
     page.visibilityState = visibilityState
     page.dispatchEvent(new Event('visibilitychange'))
   }
-  const atAnn = createPresenceStore(() => ann.client)
-  const atBob = createPresenceStore(() => bob.client)
+  const atAnn = createPresenceStore(() => ann.client, createPresenceSender(WINDOW_MS))
+  const atBob = createPresenceStore(() => bob.client, createPresenceSender(WINDOW_MS))
   const bobSeesAnn = (expected: object | undefined) =>
     vi.waitFor(() => {
       const entry = atBob.getPresenceSnapshot().get(ann.id)
@@ -50,8 +54,31 @@ test('friends see whether a player is online, in a game, away, disconnected or s
   // The player signs in again on the same page, right after signing out.
   atAnn.joinPresence(ann.id, 'lobby')
   await bobSeesAnn({ routeLabel: 'lobby' })
+  // Somebody who switches between the game and a messenger changes the status many times.
+  const channel = ann.client.getChannels()[0]
+  for (let n = 0; n < 10; n += 1) {
+    for (const state of ['hidden', 'visible']) show(state)
+    await new Promise((resolve) => setTimeout(resolve, 10))
+  }
+  atAnn.joinPresence(ann.id, 'game')
+  await bobSeesAnn({ status: 'in_game' })
+  expect(ann.client.getChannels(), 'the backend has not closed the channel').toEqual([channel])
   atAnn.leavePresence()
   atBob.leavePresence()
+})
+
+test('an entry that the backend has refused is sent again with the next heartbeat', async () => {
+  const track = vi.fn(async () => 'error')
+  const sender = createPresenceSender()
+  const entry = { userId: 'ann', status: 'online', routeLabel: 'lobby', since: 1 } as const
+  sender.connect({ track } as never, entry)
+  await vi.waitFor(() => expect(track).toHaveBeenCalledOnce())
+  track.mockResolvedValue('ok')
+  for (let heartbeat = 0; heartbeat < 2; heartbeat += 1) {
+    await Promise.resolve()
+    sender.send({ ...entry })
+  }
+  await vi.waitFor(() => expect(track).toHaveBeenCalledTimes(2))
 })
 
 test('a pending friend request counts as having friends, for both players', async () => {

@@ -3,7 +3,6 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, subscribeToChannel } from '../../shell/backend/liveChannel'
 import { createStore } from '../../shell/hooks/store'
 import {
-  looksAlike,
   type PresenceEntry,
   type PresenceRoute,
   type PresenceSnapshot,
@@ -11,6 +10,7 @@ import {
   statusForRoute,
   toPresenceSnapshot,
 } from './presenceEntry'
+import { createPresenceSender } from './presenceSender'
 
 const CHANNEL = 'velmora-presence-v1'
 const PRESENCE_HEARTBEAT_MS = 45_000
@@ -19,13 +19,16 @@ type PresenceSession = {
   userId: string
   /** The current route. Also updated while the channel is disconnected. */
   routeLabel: PresenceRoute
-  /** The channel and the last published entry; null until the channel has been joined. */
-  joined: { channel: RealtimeChannel; entry: PresenceEntry } | null
+  /** The player's own entry; null until the channel has been joined. */
+  entry: PresenceEntry | null
   end: () => void
 }
 
 /** Publishes the player's own online status, and stores the status of all other players. */
-export function createPresenceStore(getClient: () => ChannelClient = getBackendClient) {
+export function createPresenceStore(
+  getClient: () => ChannelClient = getBackendClient,
+  sender = createPresenceSender(),
+) {
   const snapshot = createStore<PresenceSnapshot>(new Map())
   let session: PresenceSession | null = null
 
@@ -34,22 +37,14 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     return statusForRoute(session?.routeLabel ?? 'other')
   }
 
-  function track(session: PresenceSession, channel: RealtimeChannel, entry: PresenceEntry) {
-    session.joined = { channel, entry }
-    // Fails while disconnected. The entry is sent when the channel is joined again.
-    channel.track(entry).catch(() => {})
-  }
-
   function updateOwnPresence(patch: { routeLabel: PresenceRoute } | { status: PresenceStatus }) {
     if (!session) return
     if ('routeLabel' in patch) session.routeLabel = patch.routeLabel
-    if (!session.joined) return
-    const { channel, entry } = session.joined
-    const { routeLabel } = session
+    if (!session.entry) return
+    const { entry, routeLabel } = session
     const status = 'status' in patch ? patch.status : statusForRoute(routeLabel)
-    const next = { ...entry, status, routeLabel }
-    // Only sends changes that friends can see, because each entry goes to all members of the channel.
-    if (!looksAlike(entry, next)) track(session, channel, next)
+    session.entry = { ...entry, status, routeLabel }
+    sender.send(session.entry)
   }
 
   /** Updates the status when the page is hidden, shown or reconnected. Returns a function that stops the updates. */
@@ -71,19 +66,24 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
   function joinPresence(userId: string, routeLabel: PresenceRoute) {
     if (session?.userId === userId) return updateOwnPresence({ routeLabel })
     leavePresence()
-    const newSession: PresenceSession = { userId, routeLabel, joined: null, end: () => {} }
+    const newSession: PresenceSession = { userId, routeLabel, entry: null, end: () => {} }
     session = newSession
-    const config = { private: true, presence: { key: userId } }
-    const leave = subscribeToChannel(getClient, CHANNEL, config, (channel) => {
-      channel.on('presence', { event: 'sync' }, () => {
-        if (session === newSession) snapshot.write(toPresenceSnapshot(channel.presenceState()))
-      })
-      channel.subscribe((report) => {
-        if (report !== 'SUBSCRIBED' || session !== newSession) return
+    const leave = subscribeToChannel(getClient, {
+      name: CHANNEL,
+      config: { private: true, presence: { key: userId } },
+      listen(channel) {
+        keepEntryReferences(channel)
+        channel.on('presence', { event: 'sync' }, () => {
+          if (session === newSession) snapshot.write(toPresenceSnapshot(channel.presenceState()))
+        })
+      },
+      onJoined(channel) {
         const routeStatus = statusForRoute(newSession.routeLabel)
         const status = routeStatus === 'in_game' ? routeStatus : currentPresenceStatus()
-        track(newSession, channel, { userId, status, routeLabel: newSession.routeLabel, since: Date.now() })
-      })
+        newSession.entry = { userId, status, routeLabel: newSession.routeLabel, since: Date.now() }
+        sender.connect(channel, newSession.entry)
+      },
+      onLost: sender.disconnect,
     })
     const unwatch = watchPageVisibility()
     newSession.end = () => {
@@ -96,6 +96,7 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     if (!session) return
     session.end()
     session = null
+    sender.disconnect()
     snapshot.write(new Map())
   }
 
@@ -105,6 +106,17 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     getPresenceSnapshot: snapshot.read,
     subscribePresence: snapshot.subscribe,
   }
+}
+
+/**
+ * While the client library prepares the events `join` and `leave`, it deletes the references by which it later finds
+ * the entries that have ended. Nobody listens to these events, so they are switched off.
+ */
+function keepEntryReferences(channel: RealtimeChannel) {
+  // biome-ignore lint/complexity/useLiteralKeys: private members can only be read this way
+  const presence = channel.presence['presenceAdapter']['presence']
+  presence.onJoin(() => {})
+  presence.onLeave(() => {})
 }
 
 export const { joinPresence, leavePresence, getPresenceSnapshot, subscribePresence } = createPresenceStore()

@@ -59,18 +59,17 @@ export function createPhaseSource(client: SupabaseClient, eventSlug: string, pha
     },
     loadLeaderboard,
     subscribe: (listener) =>
-      subscribeToChannel(
-        () => client,
-        `tournament-live-${eventSlug}-${phaseKey}`,
-        {},
-        (channel) => {
-          try {
-            listen(channel, eventSlug, phaseKey, listener)
-          } catch (failure) {
-            listener({ about: 'channel', report: 'lost', error: liveBracketErrorText(failure) })
-          }
-        },
-      ),
+      subscribeToChannel(() => client, {
+        name: `tournament-live-${eventSlug}-${phaseKey}`,
+        listen: (channel) => listen(channel, eventSlug, phaseKey, listener),
+        onJoined: () => listener({ about: 'channel', report: 'joined' }),
+        onLost: (thrown) =>
+          listener({
+            about: 'channel',
+            report: 'lost',
+            ...(thrown !== undefined && { error: liveBracketErrorText(thrown) }),
+          }),
+      }),
   }
 }
 
@@ -100,10 +99,6 @@ function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, l
   subscribe('tournament_event_leaderboards', tournament_event_leaderboards, phaseKeySchema, () =>
     listener({ about: 'leaderboard' }),
   )
-  channel.subscribe((status) => {
-    if (status === 'SUBSCRIBED') listener({ about: 'channel', report: 'joined' })
-    if (status === 'CHANNEL_ERROR' || status === 'TIMED_OUT') listener({ about: 'channel', report: 'lost' })
-  })
 }
 
 function parseRowChange<Row, Key>(

@@ -60,10 +60,10 @@ export function useSeededCups(): SeededCups | undefined {
   const { reload } = result
   useEffect(
     () =>
-      subscribeToChannel(getBackendClient, 'tournament-cups', {}, (channel) => {
-        channel.on('postgres_changes', BRACKET_CHANGES, reload).subscribe((status) => {
-          if (status === 'SUBSCRIBED') reload()
-        })
+      subscribeToChannel(getBackendClient, {
+        name: 'tournament-cups',
+        listen: (channel) => channel.on('postgres_changes', BRACKET_CHANGES, reload),
+        onJoined: reload,
       }),
     [reload],
   )

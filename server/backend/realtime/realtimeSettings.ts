@@ -1,0 +1,11 @@
+/** How hosted backends treat live channels. Tests shorten the times. */
+export const REALTIME_SETTINGS = {
+  /** A refused request to join is answered only after this time. */
+  refusalDelayMs: 5000,
+  /** Above this number of updates of the own online status, the channel of the connection is closed. */
+  presenceUpdates: { count: 5, withinMs: 30_000 },
+  /** The number of messages about online players, to all connections together. Above it, channels are closed, too. */
+  presenceMessagesPerSecond: 1000,
+}
+
+export type RealtimeSettings = typeof REALTIME_SETTINGS
