@@ -14,9 +14,10 @@ language sql immutable as $$ select p_day::timestamp at time zone 'UTC' $$;
 create function private.today() returns date
 language sql stable as $$ select private.utc_day(public.app_now()) $$;
 
--- The caller's user id, or null. A session can still exist after its account was deleted.
+-- The caller's user id, or null. A session can still exist after its account was deleted. Not in SQL, because the planner
+-- reads such functions before it waits for a table. If the schema is updated meanwhile, the request would fail.
 create function private.signed_in_user() returns uuid
-language sql stable as $$ select id from auth.users where id = auth.uid() $$;
+language plpgsql stable as $$ begin return (select id from auth.users where id = auth.uid()); end $$;
 
 -- The caller's user id. Visitors get an error.
 create function private.require_user() returns uuid

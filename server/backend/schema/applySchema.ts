@@ -42,7 +42,7 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
   )
   const sql = procedures.map((file) => file.sql).join('\n')
   if (newMigrations.length === 0 && appliedProcedures[0]?.sql === sql) return []
-  await lockTables(tx)
+  await tx.exec(LOCK_TABLES)
 
   await tx.exec(`${appliedProcedures[0]?.drop_statements ?? ''} truncate internal.procedures`)
   for (const file of newMigrations) {
@@ -59,24 +59,46 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
   return [...newMigrations, ...procedures].map(({ name }) => name)
 }
 
-/**
- * Locks all tables at once. If they were locked one after another, the update and the requests of players would wait
- * for each other, and the database would abort one of them.
- */
-async function lockTables(tx: OwnerTransaction) {
-  const { rows } = await tx.query<{ tables: string | null }>(`
-    select string_agg(oid::regclass::text, ', ') as tables from pg_class
-    where relkind in ('r', 'p') and has_table_privilege(oid, 'update, delete, truncate') and (
-      relnamespace in (to_regnamespace('public'), to_regnamespace('private'))
-      or oid in (to_regclass('auth.users'), to_regclass('storage.objects'), to_regclass('realtime.messages')))`)
-  if (rows[0]?.tables) await tx.exec(`lock table ${rows[0].tables}`)
-}
-
 async function applyFile(tx: OwnerTransaction, { name, sql }: SqlFile) {
   await tx.exec(sql).catch((cause: unknown) => {
     throw new Error(`${name}: ${cause instanceof Error ? cause.message : cause}`, { cause })
   })
 }
+
+/**
+ * Locks all tables before the first change. If they were locked during the changes, these and the requests of players
+ * would wait for each other, and the database would abort one of them. Requests wait during an attempt, so it is shorter
+ * than the second after which the database looks for such conflicts. Between the attempts, all requests continue.
+ */
+const LOCK_TABLES = `
+  do $$
+  declare
+    tables regclass[] := array(
+      select oid from pg_class
+      where relkind in ('r', 'p') and has_table_privilege(oid, 'update, delete, truncate') and (
+        relnamespace in (to_regnamespace('public'), to_regnamespace('private'))
+        or oid in (to_regclass('auth.users'), to_regclass('storage.objects'), to_regclass('realtime.messages')))
+      order by relname <> 'users', oid);
+    next_table regclass;
+  begin
+    for attempt in 1..60 loop
+      -- The database interrupts its own maintenance of a table only for somebody who has waited for a second.
+      perform set_config('lock_timeout', case when attempt % 10 = 0 then '1500ms' else '400ms' end, true);
+      begin
+        foreach next_table in array tables loop
+          execute format('lock table %s', next_table);
+        end loop;
+        perform set_config('lock_timeout', '10s', true);
+        return;
+      exception when lock_not_available or deadlock_detected then
+        -- Some requests use this table before those that are locked already.
+        tables := next_table || array_remove(tables, next_table);
+      end;
+      perform pg_sleep(1);
+    end loop;
+    raise exception 'The table % was in use for a minute, for example by a backup. Try again later.', next_table;
+  end
+  $$`
 
 /** Finds functions that use missing tables, columns or functions. Errors begin with the name of the function. */
 const CHECK_FUNCTIONS = `

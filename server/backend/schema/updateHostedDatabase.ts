@@ -1,33 +1,13 @@
 // Brings the schema of a hosted database up to date: npm run migrate
-import { setTimeout as sleep } from 'node:timers/promises'
 import postgres from 'postgres'
 import { exitWithReason, StartupError } from '../../startupError'
 import { applySchema, readSchemaFiles } from './applySchema'
 
-/**
- * The longest time for which an attempt waits for a lock, because players' requests wait meanwhile. It is shorter than
- * the second after which a database aborts requests that wait for each other.
- */
-const LOCK_TIMEOUT_MS = 400
-/**
- * The timeout of every tenth attempt. A database interrupts its own maintenance of a table only for somebody who has
- * waited for a second.
- */
-const LONG_LOCK_TIMEOUT_MS = 1500
-const MAX_ATTEMPTS = 60
-const PAUSE_MS = 500
-/** The error codes of a lock that was not available, and of requests that were waiting for each other. */
-const LOCK_ERRORS = ['55P03', '40P01']
-
-const isLockError = (error: unknown): boolean =>
-  error instanceof Error && (('code' in error && LOCK_ERRORS.includes(String(error.code))) || isLockError(error.cause))
-
 async function updateHostedDatabase(url: string) {
   const sql = postgres(url, { max: 1, onnotice: () => {} })
-  const files = await readSchemaFiles()
-  const update = (lockTimeoutMs: number) =>
-    sql.begin(async (tx) => {
-      await tx.unsafe(`set local lock_timeout = ${lockTimeoutMs}`)
+  try {
+    const files = await readSchemaFiles()
+    return await sql.begin(async (tx) => {
       // If the command runs twice at the same time, the second one waits for the first.
       await tx`select pg_advisory_xact_lock(304)`
       return applySchema(
@@ -40,15 +20,6 @@ async function updateHostedDatabase(url: string) {
         files,
       )
     })
-  try {
-    for (let attempt = 1; ; attempt++) {
-      try {
-        return await update(attempt % 10 === 0 ? LONG_LOCK_TIMEOUT_MS : LOCK_TIMEOUT_MS)
-      } catch (cause) {
-        if (attempt === MAX_ATTEMPTS || !isLockError(cause)) throw cause
-        await sleep(PAUSE_MS)
-      }
-    }
   } catch (cause) {
     // For example, the detail names an operator's view that uses a changed function.
     const detail = cause instanceof postgres.PostgresError && cause.detail ? `\n${cause.detail}` : ''
