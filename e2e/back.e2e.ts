@@ -259,15 +259,18 @@ for (const { lobby, start, table, exit } of [
       await path(page).toBe(table)
       await waitForOpenDialogs(page, 1)
     }
-    await page.goto('/about')
-    await page.goto(lobby)
+    for (const url of ['/rules', '/news', '/about', lobby]) await page.goto(url)
     await startMatch()
     for (const asked of [1, 0, 1]) {
       await page.goBack()
       await expect(question).toHaveCount(asked)
       await waitForOpenDialogs(page, 1 + asked)
     }
-    await page.getByTestId('leave-match-leave').click()
+    // On a slow phone, the match stays on the screen for a while, and players press again.
+    await page.getByTestId('leave-match-leave').evaluate((button: HTMLElement) => {
+      button.click()
+      button.click()
+    })
     await path(page).toBe(lobby)
 
     await startMatch()

@@ -26,10 +26,11 @@ it('redirects new players to the onboarding, from the first URL and from every p
     visit('/private-table?join=ABC123', '/game?room=ABC123', '/lobby'),
     visit('/game?room=ABC123', '/game'),
     visit('/', '/onboarding', '/settings', '/lobby'),
+    visit('/onboarding', '/legal/privacy', '/', '/lobby'),
   ]
-  expect(routes()).toEqual(Array(8).fill('/onboarding'))
+  expect(routes()).toEqual(Array(9).fill('/onboarding'))
   markOnboardingSkipped()
-  expect(routes()).toEqual(Array(8).fill(null))
+  expect(routes()).toEqual(Array(9).fill(null))
 })
 
 it('does not redirect from a friend’s table or from other pages', () => {

@@ -6,14 +6,17 @@ import { onboardingPathFor } from './initialRedirect'
 
 type PageLocation = Parameters<typeof onboardingPathFor>[0]
 
-const { onboarding, tutorial, settings } = PRODUCTS.velmora304.routes
+const { onboarding, tutorial, settings, privacy, terms, noGambling } = PRODUCTS.velmora304.routes
+
+/** Pages that players read during the onboarding, and from which Back returns to it. */
+const ONBOARDING_PAGES = [onboarding, settings, privacy, terms, noGambling]
 
 /**
- * Returns whether the player leaves the onboarding on purpose. The table's settings are a part of it: Back returns from
- * there. The tutorial teaches the same, so nobody is sent from there to the onboarding.
+ * Returns whether the player leaves the onboarding on purpose. The tutorial teaches the same, so nobody is sent from
+ * there to the onboarding.
  */
 function leavesOnboarding(from: string, to: string, onboardingPath: string | null): boolean {
-  return from === onboarding ? ![onboarding, settings].includes(to) : from === tutorial && onboardingPath !== null
+  return from === onboarding ? !ONBOARDING_PAGES.includes(to) : from === tutorial && onboardingPath !== null
 }
 
 type VisitState = PageLocation & {

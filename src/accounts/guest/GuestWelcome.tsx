@@ -3,6 +3,7 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { Panel } from '../../shell/controls/Panel'
 import { Link } from '../../shell/history/Link'
+import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
@@ -73,13 +74,13 @@ export function GuestWelcome({ brand, copy, testIds, nativeTitle, children, foot
         <div className="guest-play-cards">{children}</div>
         <footer className="guest-play-footer">
           <span>{copy.disclaimer}</span>
-          <Link className="v-link" to={routes.privacy}>
+          <Link className="v-link" to={routes.privacy} state={RETURNS_ON_BACK}>
             Privacy
           </Link>
-          <Link className="v-link" to={routes.terms}>
+          <Link className="v-link" to={routes.terms} state={RETURNS_ON_BACK}>
             Terms
           </Link>
-          <Link className="v-link" to={routes.noGambling}>
+          <Link className="v-link" to={routes.noGambling} state={RETURNS_ON_BACK}>
             No-Gambling Policy
           </Link>
           {foot}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from '../../shell/history/Link'
+import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { NewPasswordForm } from './NewPasswordForm'
@@ -33,15 +34,15 @@ export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
         {isNewPassword ? <NewPasswordForm /> : <SignInCard {...card} form={form} />}
       </section>
       <nav className="signin-legal" aria-label="Legal" data-testid={id('signin-legal-rail')}>
-        <Link className="v-link" to={routes.privacy}>
+        <Link className="v-link" to={routes.privacy} state={RETURNS_ON_BACK}>
           Privacy
         </Link>
         <span aria-hidden="true">·</span>
-        <Link className="v-link" to={routes.terms}>
+        <Link className="v-link" to={routes.terms} state={RETURNS_ON_BACK}>
           Terms
         </Link>
         <span aria-hidden="true">·</span>
-        <Link className="v-link" to={routes.noGambling}>
+        <Link className="v-link" to={routes.noGambling} state={RETURNS_ON_BACK}>
           No-Gambling Policy
         </Link>
         {foot && <div className="signin-foot">{foot}</div>}

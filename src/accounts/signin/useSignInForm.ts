@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { useNavigate, useNavigationType } from 'react-router'
 import { canContinueBack } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
@@ -43,6 +43,9 @@ const EMPTY: Fields = {
   redirecting: null,
 }
 
+/** The form as the player has left it, for example to read the terms. Back returns to it. */
+let unfinishedForm = EMPTY
+
 const NOT_ENABLED = "Account sign-in isn't enabled in this build yet — use Enter as Guest."
 
 export type SignInForm = Fields & {
@@ -61,10 +64,15 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const auth = useAuth()
   const { lobby, signIn } = currentProduct().routes
   const { status, choosingPassword, isConfigured } = auth
-  const [fields, setFields] = useState(EMPTY)
+  const isAfterBack = useNavigationType() === 'POP'
+  const [fields, setFields] = useState(isAfterBack ? unfinishedForm : EMPTY)
   const change = (next: Partial<Fields>) => setFields((fields) => ({ ...fields, ...next }))
   const { mode, password, email: typedEmail } = fields
   const email = typedEmail.trim()
+  useEffect(() => {
+    // The password is not kept, because somebody else may open the page next.
+    unfinishedForm = { ...EMPTY, mode, email: typedEmail }
+  }, [mode, typedEmail])
 
   const navigate = useRef(useNavigate())
   const wasSignedIn = useRef(status === 'authenticated')

@@ -2,6 +2,7 @@ import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Link } from '../../shell/history/Link'
+import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
 import { PRODUCTS } from '../../shell/product/product'
 import '../frame/kestaniPage.css'
 import './KestaniEnding.css'
@@ -47,7 +48,7 @@ export const LandingFooter = () => (
     <p>Pure skill · No real money · No staking · No cash-out</p>
     <nav aria-label="Legal">
       {LEGAL_LINKS.map(({ text, to }) => (
-        <Link key={to} className="v-link" to={to}>
+        <Link key={to} className="v-link" to={to} state={RETURNS_ON_BACK}>
           {text}
         </Link>
       ))}

@@ -2,12 +2,21 @@ import type { ReactNode } from 'react'
 import { Link } from '../../shell/history/Link'
 import '../../shell/controls/layout.css'
 
-type SettingsPolicyLinkProps = { to: string; icon: ReactNode; name: ReactNode; desc: ReactNode; testId?: string }
+type SettingsPolicyLinkProps = {
+  to: string
+  /** History state for the policy page. */
+  state?: unknown
+  icon: ReactNode
+  name: ReactNode
+  desc: ReactNode
+  testId?: string
+}
 
 /** Tile with a link to a policy page. */
-export function SettingsPolicyLink({ to, icon, name, desc, testId = 'settings-policy-link' }: SettingsPolicyLinkProps) {
+export function SettingsPolicyLink(props: SettingsPolicyLinkProps) {
+  const { to, state, icon, name, desc, testId = 'settings-policy-link' } = props
   return (
-    <Link to={to} className="v-row sp-row sp-policy-link" data-testid={testId}>
+    <Link to={to} state={state} className="v-row sp-row sp-policy-link" data-testid={testId}>
       <span aria-hidden="true">{icon}</span>
       <span className="sp-row-text">
         <span className="sp-row-name">{name}</span>

@@ -1,3 +1,5 @@
+import { useSearchParams } from 'react-router'
+import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
 import { currentProduct } from '../../shell/product/product'
 import { SelectRow } from '../settingsKit/SelectRow'
 import { SettingsPolicyLink } from '../settingsKit/SettingsPolicyLink'
@@ -13,6 +15,8 @@ const VISIBILITY_OPTIONS = [
 
 export function PrivacySettings() {
   const { name, routes } = currentProduct()
+  const isFromLesson = useSearchParams()[0].get('from') === 'lesson'
+  const state = isFromLesson ? RETURNS_ON_BACK : undefined
   return (
     <div className="settings-main">
       <SettingsSection
@@ -56,6 +60,7 @@ export function PrivacySettings() {
         <SettingsPolicyLink
           testId="settings-link-privacy"
           to={routes.privacy}
+          state={state}
           icon="🛡"
           name="Privacy Policy"
           desc="What we collect, how it's used, your choices"
@@ -63,6 +68,7 @@ export function PrivacySettings() {
         <SettingsPolicyLink
           testId="settings-link-terms"
           to={routes.terms}
+          state={state}
           icon="📜"
           name="Terms of Service"
           desc={`Rules of using ${name}`}
@@ -70,6 +76,7 @@ export function PrivacySettings() {
         <SettingsPolicyLink
           testId="settings-link-no-gambling"
           to={routes.noGambling}
+          state={state}
           icon="🚫"
           name="No-Gambling Policy"
           desc="Virtual play only — no deposits, no withdrawals, no real-money prizes"

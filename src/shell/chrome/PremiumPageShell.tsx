@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
-import { useNavigate } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
+import { hasPreviousPage } from '../history/pageHistory'
+import { RETURNS_ON_BACK } from '../history/returnsOnBack'
 import { BackIcon, HomeIcon } from '../icons/navIcons'
 import { LanguageSelector } from '../strings/LanguageSelector'
 import { PremiumAmbience } from './PremiumAmbience'
@@ -52,8 +54,11 @@ export function PremiumPageShell({
 }: PremiumPageShellProps) {
   const navigate = useNavigate()
 
+  const returns = useLocation().state === RETURNS_ON_BACK
+  const backText = returns ? 'Back' : backLabel
+
   const goBack = () => {
-    if (backTo === 'back' && window.history.length > 1) navigate(-1)
+    if (returns ? hasPreviousPage() : backTo === 'back' && window.history.length > 1) navigate(-1)
     else navigate(backTo && backTo !== 'back' ? backTo : '/lobby', { replace: preventsReturn })
   }
 
@@ -71,11 +76,11 @@ export function PremiumPageShell({
             type="button"
             className="v-reach pps-back"
             data-testid={backTestId}
-            aria-label={backLabel}
+            aria-label={backText}
             onClick={goBack}
           >
             <BackIcon title="" />
-            <span className="pps-chip-label">{backLabel}</span>
+            <span className="pps-chip-label">{backText}</span>
           </button>
           {showHome && (
             <button

@@ -1,10 +1,32 @@
 import { type ReactNode, startTransition, useLayoutEffect, useState } from 'react'
-import { NavigationType, Router } from 'react-router'
-import { currentPage, onNavigation, pageNavigator, startPageHistory } from './pageHistory'
+import { NavigationType, type Navigator, Router } from 'react-router'
+import { currentPage, NAVIGATION_TIMEOUT_MS, onNavigation, pageNavigator, startPageHistory } from './pageHistory'
+
+/**
+ * Returns a navigator with which a button goes back or forward only once. On slow phones the old page stays on the
+ * screen for a while, and a second press would lead past the next page.
+ */
+function createPatientNavigator() {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const allowNextStep = () => {
+    clearTimeout(timer)
+    timer = undefined
+  }
+  const navigator: Navigator = {
+    ...pageNavigator,
+    go(delta) {
+      if (timer !== undefined) return
+      timer = setTimeout(allowNextStep, NAVIGATION_TIMEOUT_MS)
+      pageNavigator.go(delta)
+    },
+  }
+  return { navigator, allowNextStep }
+}
 
 /** Connects the router to `pageHistory.ts`, which handles all navigation. */
 export function PageRouter({ children }: { children: ReactNode }) {
   const [shown, show] = useState(() => ({ page: currentPage(), navigationType: NavigationType.Pop }))
+  const [{ navigator, allowNextStep }] = useState(createPatientNavigator)
   useLayoutEffect(() => {
     startPageHistory()
     return onNavigation((navigationType) => {
@@ -13,8 +35,10 @@ export function PageRouter({ children }: { children: ReactNode }) {
       startTransition(() => show(next))
     })
   }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next page is on the screen
+  useLayoutEffect(allowNextStep, [shown])
   return (
-    <Router navigator={pageNavigator} location={shown.page} navigationType={shown.navigationType}>
+    <Router navigator={navigator} location={shown.page} navigationType={shown.navigationType}>
       {children}
     </Router>
   )

@@ -49,7 +49,7 @@ let pendingNavigation: PendingNavigation | null = null
  * After this time a navigation counts as finished, even without an event from the browser. Browsers send no event if
  * there is no entry to go back to. On slow phones a navigation can take seconds.
  */
-const NAVIGATION_TIMEOUT_MS = 5000
+export const NAVIGATION_TIMEOUT_MS = 5000
 
 function goBack(steps: number, to: PendingNavigation['to']): void {
   const navigation: PendingNavigation = { to, queuedNavigations: [] }

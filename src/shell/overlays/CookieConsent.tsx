@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { type ConsentCategory, consentStore, cookieSettingsOpen, hasConsent } from '../consent/consent'
 import { Button } from '../controls/Button'
 import { Link } from '../history/Link'
+import { RETURNS_ON_BACK } from '../history/returnsOnBack'
 import { useStore } from '../hooks/store'
 import { currentProduct } from '../product/product'
 import { type CookieChoices, CookieSettings } from './CookieSettings'
@@ -40,6 +41,12 @@ export function CookieConsent() {
     if (isBannerOpen && banner.current) return reserveSpaceFor(banner.current)
   }, [isBannerOpen])
 
+  const cancelChanges = () => {
+    // Without an answer, the banner stays open, and the settings show the player's choices again.
+    if (savedChoices) setChangedChoices(null)
+    cookieSettingsOpen.write(false)
+  }
+
   const saveChoices = (next: CookieChoices) => {
     const isWithdrawal = OPTIONAL_COOKIES.some((category) => hasConsent(category) && !next[category])
     const { analytics, marketing } = next
@@ -62,7 +69,11 @@ export function CookieConsent() {
                   We use strictly-necessary cookies to keep you signed in and remember your language. Optional analytics
                   + marketing cookies help us measure adoption.{' '}
                 </span>
-                <Link className="cookie-consent-policy" to={`${currentProduct().routes.privacy}#cookies`}>
+                <Link
+                  className="cookie-consent-policy"
+                  to={`${currentProduct().routes.privacy}#cookies`}
+                  state={RETURNS_ON_BACK}
+                >
                   Cookie policy →
                 </Link>
               </p>
@@ -92,7 +103,7 @@ export function CookieConsent() {
         <CookieSettings
           choices={choices}
           onChange={setChangedChoices}
-          onCancel={() => cookieSettingsOpen.write(false)}
+          onCancel={cancelChanges}
           onSave={() => saveChoices(choices)}
         />
       )}

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { goInHistory, hasPreviousPage } from '../../shell/history/pageHistory'
+import { hasPreviousPage } from '../../shell/history/pageHistory'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { useRunningMatch } from '../../shell/hooks/runningMatch'
 import { pauseLocalMatches } from '../match/pauseLocalMatches'
@@ -22,6 +22,6 @@ export function BackConfirmation({ isMatchRunning, lobby }: BackConfirmationProp
   if (!isAsking) return null
 
   const stay = () => setAsking(false)
-  const leave = () => (hasPreviousPage() ? goInHistory(-1) : navigate(lobby, { replace: true }))
+  const leave = () => (hasPreviousPage() ? navigate(-1) : navigate(lobby, { replace: true }))
   return <LeaveMatchDialog onStay={stay} onLeave={leave} />
 }
