@@ -44,6 +44,20 @@ function databaseMemoryParams() {
   return DATABASE_MEMORY ? ['-c', `shared_buffers=${DATABASE_MEMORY}`] : []
 }
 
+/** Hosted backends cancel statements of these callers after this time. */
+const STATEMENT_TIMEOUTS_MS: Partial<Record<Caller['role'], number>> = { anon: 3000, authenticated: 8000 }
+
+const SYNC = serialize.sync()
+const CANCEL_STATEMENT = Buffer.concat([
+  serialize.parse({
+    text: `do $$ begin
+      raise exception 'canceling statement due to statement timeout' using errcode = 'query_canceled';
+    end $$`,
+  }),
+  serialize.bind(),
+  serialize.execute(),
+])
+
 const parsers = { [types.INT8]: Number, [types.NUMERIC]: Number }
 const SET_CALLER_SQL = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
 
@@ -60,6 +74,7 @@ export async function openDatabase(
     clockOffsetMs?: number
     /** The hosts that may serve players' photos. Without a list, every host is allowed. */
     photoHosts?: string[]
+    statementTimeoutsMs?: typeof STATEMENT_TIMEOUTS_MS
   } = {},
 ): Promise<Database> {
   // The marker file exists while the database is being created. If the process is killed meanwhile, the next start
@@ -85,6 +100,7 @@ export async function openDatabase(
     options.photoHosts?.join(' ') ?? '',
   ])
 
+  const { statementTimeoutsMs = STATEMENT_TIMEOUTS_MS } = options
   const mutex = new Mutex()
   const statements = preparedStatements()
   const callerMessages = createCallerMessageCache()
@@ -101,18 +117,23 @@ export async function openDatabase(
     queryFirstRow: (caller, sql, values) =>
       mutex.runExclusive(async () => {
         const statement = statements.find(sql)
-        // All messages up to `sync` form one transaction.
         const protocolMessages = Buffer.concat([
           callerMessages(caller),
           ...(statement.isReady ? [] : [serialize.close({ type: 'S', name: statement.name })]),
           ...(statement.isReady ? [] : [serialize.parse({ name: statement.name, text: sql })]),
           values.length > 0 ? run(statement.name, values) : statement.plainRun,
-          serialize.sync(),
         ])
-        const { messages } = await pg.execProtocol(protocolMessages, { throwOnError: true })
-        statement.isReady = true
-        const rows = messages.filter((message) => message instanceof protocol.messages.DataRowMessage)
-        return rows[1]?.fields ?? []
+        const isTooSlow = startStopwatch(statementTimeoutsMs[caller.role])
+        try {
+          const { messages } = await pg.execProtocol(protocolMessages, { syncToFs: false })
+          statement.isReady = true
+          if (isTooSlow()) await pg.execProtocol(CANCEL_STATEMENT, { syncToFs: false })
+          const rows = messages.filter((message) => message instanceof protocol.messages.DataRowMessage)
+          return rows[1]?.fields ?? []
+        } finally {
+          // All messages up to `sync` form one transaction.
+          await pg.execProtocol(SYNC)
+        }
       }),
     onNotice: async (channel, listener) => {
       await pg.listen(channel, listener)
@@ -122,6 +143,20 @@ export async function openDatabase(
         await pg.exec(`vacuum ${table}`)
       }),
     close: () => mutex.runExclusive(() => pg.close()),
+  }
+}
+
+/**
+ * This database cannot interrupt a statement. It is cancelled afterwards, before its transaction is committed. Time in
+ * which a busy machine did not run the server does not count.
+ */
+function startStopwatch(timeoutMs = Number.POSITIVE_INFINITY): () => boolean {
+  const startedAt = performance.now()
+  const usageBefore = process.cpuUsage()
+  return () => {
+    if (performance.now() - startedAt < timeoutMs) return false
+    const { user, system } = process.cpuUsage(usageBefore)
+    return (user + system) / 1000 > timeoutMs
   }
 }
 

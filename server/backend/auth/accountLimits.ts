@@ -13,6 +13,12 @@ const NEW_ACCOUNT_RATE = { perSecond: 500 / 3600, burst: 500 }
  */
 const RESET_AND_CODE_RATE = { perSecond: 100 / 3600, burst: 100 }
 
+/**
+ * E-mails per hour to all players together, and as many text messages. Hosted backends have this limit until the operator
+ * raises it, but none per sender.
+ */
+const MESSAGES_PER_HOUR = { bySender: 20, inAll: 30 }
+
 export const rateLimitError = (code: string) => new HttpError(429, code, 'Request rate limit reached')
 
 /** Rate limits for signing up, signing in, password resets and phone codes. */
@@ -22,6 +28,7 @@ export function createAccountLimits(now: () => number) {
     failedSignIns: createAttemptQuota({ bySender: 10, inAll: 100, withinMs: 5 * MINUTE }, now),
     emailQuota: createAttemptQuota({ bySender: 5, inAll: 15, withinMs: 60 * MINUTE }, now),
     phoneCodeQuota: createAttemptQuota({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now),
+    messages: createAttemptQuota({ ...MESSAGES_PER_HOUR, withinMs: 60 * MINUTE }, now),
     phoneCodesByIp: createAttemptCounter(10, 60 * MINUTE, now),
     /**
      * Attempts to enter a phone code, per sender. The code allows more in total, so that a stranger cannot invalidate
@@ -35,8 +42,12 @@ export function createAccountLimits(now: () => number) {
 
 export type AccountLimits = ReturnType<typeof createAccountLimits>
 
-export function ensureMailQuota({ emailQuota }: AccountLimits, { ip }: Request, email: string) {
-  if (!emailQuota.take(ip, email)) throw rateLimitError('over_email_send_rate_limit')
+export function ensureMailQuota({ emailQuota, messages }: AccountLimits, { ip }: Request, email: string) {
+  if (!emailQuota.take(ip, email) || !messages.take(ip, 'email')) throw rateLimitError('over_email_send_rate_limit')
+}
+
+export function ensureTextQuota({ phoneCodeQuota, messages }: AccountLimits, { ip }: Request, phone: string) {
+  if (!phoneCodeQuota.take(ip, phone) || !messages.take(ip, 'text')) throw rateLimitError('over_sms_send_rate_limit')
 }
 
 export function ensureIpQuota({ resetAndCodeLimiter, now }: AccountLimits, { ip }: Request) {

@@ -302,8 +302,13 @@ it('keeps a sender from flooding a player with messages, and from using up the q
   let acceptedCount = 0
   for (let n = 0; n < 110; n += 1)
     acceptedCount += await sendRepeatedly(1, 'recover', { email: `other${n}@example.com` })
-  expect(acceptedCount).toBeLessThan(100)
+  expect(acceptedCount).toBeLessThan(20)
   expect(await sendRequest(home, 'recover', { email })).toBe(200)
+  // Like hosted backends, all players together receive 30 e-mails per hour.
+  const otherRequests = Array.from({ length: 15 }, (_, n) =>
+    sendRequest(`198.51.100.${n}`, 'recover', { email: `${n}@x.test` }),
+  )
+  expect(await Promise.all(otherRequests)).toContain(429)
   await open.close()
 })
 

@@ -1,6 +1,6 @@
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
-import { ensureIpQuota, rateLimitError } from './accountLimits'
+import { ensureIpQuota, ensureTextQuota, rateLimitError } from './accountLimits'
 import type { AuthContext } from './authContext'
 import { phoneCodeError } from './codes'
 import { readFields } from './fields'
@@ -10,7 +10,7 @@ export async function sendPhoneCode({ codes, outbox, limits }: AuthContext, requ
   const phone = parsePhoneNumber(readFields(request).phone)
   const { ip } = request
   if (limits.phoneCodesByIp.isExhausted(ip)) throw rateLimitError('over_request_rate_limit')
-  if (!limits.phoneCodeQuota.take(ip, phone)) throw rateLimitError('over_sms_send_rate_limit')
+  ensureTextQuota(limits, request, phone)
   limits.phoneCodesByIp.add(ip)
   limits.phoneGuesses.forget(`${ip} ${phone}`)
   const code = await codes.forPhone(phone)

@@ -32,6 +32,7 @@ function toHttpError(thrown: unknown): HttpError {
     const { code, message, detail } = thrown
     // The database uses codes that begin with 54 or 24 if a request is too complex.
     if (/^(54|24)/.test(code)) return tooComplexError()
+    if (code === '57014') return new HttpError(500, code, message)
     if (code === 'PT406') return new HttpError(406, 'PGRST116', message, detail ?? null)
     // Errors with these codes are caused by the request. All others are faults of the server, whose details are not
     // sent to players.

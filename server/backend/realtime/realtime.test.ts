@@ -296,11 +296,16 @@ describe('realtime', () => {
 
   // Runs last, because it uses up the quota of this IP address.
   it('limits requests that cost a query per IP address, even with many accounts', async () => {
-    const pages = await Promise.all([ann, bob, eve].map((player) => openSocket(player)))
-    for (const page of pages) await page.join(PRESENCE)
-    for (const [index, { token }] of [ann, bob, eve].entries())
-      for (let n = 0; n < 250; n += 1) pages[index]?.send(PRESENCE, 'access_token', { access_token: token })
-    await Promise.any(pages.map((page) => page.waitFor('phx_close')))
-    for (const { socket } of pages) socket.close()
+    const renewRepeatedly = async (player: Player) => {
+      const page = await openSocket(player)
+      await page.join(PRESENCE)
+      for (let n = 0; n < 250; n += 1) page.send(PRESENCE, 'access_token', { access_token: player.token })
+      page.send(PRESENCE, 'presence', { event: 'untrack' })
+      const { status } = await page.waitFor('phx_reply')
+      page.socket.close()
+      return status
+    }
+    // The quota recovers while the requests are running, so their number varies.
+    while ((await renewRepeatedly(ann)) === 'ok') await renewRepeatedly(bob)
   })
 })
