@@ -16,7 +16,16 @@ test.each<[string | null, AuthErrorMode, string]>([
     'new-password',
     'Your password is too long. Please use at most 72 characters.',
   ],
-  ['Password is known to be weak', 'signup', 'Your password is too short. Please use at least 8 characters.'],
+  [
+    'Password is known to be weak and easy to guess, please choose a different one.',
+    'signup',
+    'Many people use this password, so it is easy to guess. Please choose another one.',
+  ],
+  [
+    'Password should contain at least one character of each: abc, 0123456789.',
+    'signup',
+    'Your password is too simple. Please mix small and capital letters, digits and symbols.',
+  ],
   ['User already registered', 'signup', 'An account with this email already exists. Try signing in instead.'],
   [
     'Unable to validate email address: invalid format',
