@@ -253,7 +253,9 @@ it('seeds eleven players, decides the cup, and pays four pairs', async () => {
   const pools = await world.sql({ kind: 'visitor' }, 'select distinct prize_pool::int from tournament_event_brackets')
   expect(pools).toEqual([{ prize_pool: 23750 }])
   const playerNames = await world.sql({ kind: 'visitor' }, 'select auth_user_id from get_cup_names_v1($1)', [slug])
-  expect(playerNames.map((row) => row.auth_user_id).toSorted()).toEqual(players.map((player) => player.id).toSorted())
+  // The names of players who are not in the cup are not needed. There may be thousands of them.
+  const cupPlayers = players.slice(0, 10).map((player) => player.id)
+  expect(playerNames.map((row) => row.auth_user_id).toSorted()).toEqual(cupPlayers.toSorted())
   // The first seed advances to the final phase without a match. The eleventh player has no partner and gets a refund.
   expect(await myCup(strongest)).toMatchObject({
     ...{ phase_key: 'final', round_index: 0, pairs: 4, match_status: 'scheduled', has_won: null, prize_coins: null },
