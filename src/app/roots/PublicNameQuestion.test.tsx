@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
+import { authStore } from '../../accounts/session/useAuth'
 import { clearLastPrivateRoom, saveLastPrivateRoom } from '../../online/room/privateRoomSession'
+import { Link } from '../../shell/history/Link'
 import { PublicNameQuestion } from './PublicNameQuestion'
 
 vi.mock('../../accounts/publicName/useNameQuestion', () => ({ useNameQuestion: () => ({ id: 'new player' }) }))
@@ -17,6 +19,7 @@ const openPage = (path: string) =>
   render(
     <MemoryRouter initialEntries={[path]}>
       <PublicNameQuestion />
+      <Link to="/decks">Decks</Link>
     </MemoryRouter>,
   )
 
@@ -42,4 +45,30 @@ test('the question for the public name never covers a table or the way to it', a
     tableCode: 'ABC123',
   })
   await expectNoQuestion('/lobby')
+})
+
+test('only an untouched name is an answer: a typed one survives taps beside the dialog, Back and the next page', async () => {
+  const setAccountName = vi.spyOn(authStore, 'setAccountName').mockResolvedValue({ ok: true })
+  const dialog = () => screen.findByTestId('public-name')
+  const tapBeside = async () => fireEvent.click(await dialog())
+  const field = () => screen.getByTestId<HTMLInputElement>('public-name-input')
+  openPage('/lobby')
+  await dialog()
+  fireEvent.pointerDown(field())
+  await tapBeside()
+  fireEvent.change(field(), { target: { value: 'Kamal' } })
+  await tapBeside()
+  await tapBeside()
+  expect(field().value).toBe('Kamal')
+
+  fireEvent(await dialog(), createEvent('cancel', await dialog()))
+  expect(screen.queryByTestId('public-name')).toBeNull()
+  fireEvent.click(screen.getByText('Decks'))
+  await dialog()
+  expect(field().value).toBe('Kamal')
+  expect(setAccountName).not.toHaveBeenCalled()
+
+  fireEvent.change(field(), { target: { value: 'Player' } })
+  await tapBeside()
+  expect(setAccountName).toHaveBeenCalledWith('Player')
 })

@@ -12,17 +12,22 @@ import { useIsCalmPage } from './useIsCalmPage'
 
 const DIALOG = lazyComponent(() => import('../../accounts/publicName/PublicNameDialog').then((m) => m.PublicNameDialog))
 
-/** Asks players without a chosen name once for one. The question waits for a page where it interrupts nothing. */
+/**
+ * Asks players without a chosen name for one. The question waits for a page where it interrupts nothing. If it is closed
+ * without an answer, it returns on the next page.
+ */
 export function PublicNameQuestion() {
   const { pathname } = useLocation()
   const product = currentProduct()
   const user = useNameQuestion()
   const [closedFor, setClosedFor] = useState('')
+  const [postponedOn, setPostponedOn] = useState('')
+  if (postponedOn && postponedOn !== pathname) setPostponedOn('')
   // A sign-up on the first visit leads to the onboarding.
   const isCalmPage = useIsCalmPage(product) || pathname === product.routes.onboarding
   // The question would cover the way back to the player's table.
   const hasSeat = useLastPrivateRoom() !== null
-  const canAsk = !hasSeat && user?.id !== closedFor
+  const canAsk = !hasSeat && !postponedOn && user?.id !== closedFor
   useEffect(() => canAskForName.write(canAsk), [canAsk])
   if (!user || !canAsk || !isCalmPage) return null
   const keepName = () => {
@@ -30,5 +35,5 @@ export function PublicNameQuestion() {
     // If this request fails, the question returns on the next visit.
     void authStore.setAccountName(publicNameOf(user))
   }
-  return <LazyExtra code={DIALOG} props={{ user, onKeep: keepName }} />
+  return <LazyExtra code={DIALOG} props={{ user, onKeep: keepName, onPostpone: () => setPostponedOn(pathname) }} />
 }

@@ -10,6 +10,8 @@ type DialogProps = {
   onDismiss?: () => void
   /** Called on the Back button instead of `onDismiss`. Without `onDismiss`, Escape and outside clicks do nothing. */
   onBack?: () => void
+  /** Called on a click outside the dialog's content instead of `onDismiss`. */
+  onOutsideClick?: () => void
   /** Escape does not close the dialog; an outside click still does. */
   ignoresEscape?: boolean
   label?: string
@@ -30,8 +32,8 @@ type DialogProps = {
  * only while the dialog is open. `className` styles the box.
  */
 export function Dialog(props: DialogProps) {
-  const { onDismiss, onBack = onDismiss, ignoresEscape, label, labelledBy, describedBy, role } = props
-  const { className, testId, busy, data, children } = props
+  const { onDismiss, onBack = onDismiss, onOutsideClick = onDismiss, ignoresEscape } = props
+  const { label, labelledBy, describedBy, role, className, testId, busy, data, children } = props
   const dialog = useRef<HTMLDialogElement>(null)
   // True if the mouse button was pressed inside the content. Selecting text can start inside and end outside, which
   // must not close the dialog.
@@ -92,7 +94,7 @@ export function Dialog(props: DialogProps) {
         pressedInside.current = target !== currentTarget
       }}
       onClick={({ target, currentTarget }) => {
-        if (target === currentTarget && !pressedInside.current && !busy) onDismiss?.()
+        if (target === currentTarget && !pressedInside.current && !busy) onOutsideClick?.()
         pressedInside.current = false
       }}
     >
