@@ -28,8 +28,8 @@ const ERROR_TEXTS: readonly [RegExp, string][] = [
     /password is known|easy to guess/,
     'Many people use this password, so it is easy to guess. Please choose another one.',
   ],
-  [/password should contain/, 'Your password is too simple. Please mix small and capital letters, digits and symbols.'],
   [/password .*(short|weak)|weak password|(at least \d+|6|8) characters/s, PASSWORD_TOO_SHORT_TEXT],
+  [/password should contain/, 'Your password is too simple. Please mix small and capital letters, digits and symbols.'],
   [/password .*longer than/, 'Your password is too long. Please use at most 72 characters.'],
 ]
 
