@@ -31,6 +31,12 @@ const CONNECT_TIMEOUT_MS = 20_000
 /** After this number of repetitions, an unanswered offer is sent ten times less often. */
 const FREQUENT_REPETITIONS = 10
 
+/**
+ * Asks this page's browser to send almost nothing while the player is silent: a microphone that is switched off would
+ * otherwise use as much data as a voice. Browsers read this option from the other page's description.
+ */
+const withoutSilence = (sdp: string) => sdp.replace('useinbandfec=1', 'useinbandfec=1;usedtx=1')
+
 /** A call with the player on another seat. Every new call needs a new object. */
 export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, onVoice }: VoicePeerOptions) {
   const connection = new RTCPeerConnection({ iceServers: [...iceServers] })
@@ -104,7 +110,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
     answer: (offer: string) =>
       attempt('inbound:error', async () => {
         signals.receivedDescription = offer
-        await connection.setRemoteDescription({ type: 'offer', sdp: offer })
+        await connection.setRemoteDescription({ type: 'offer', sdp: withoutSilence(offer) })
         const offeredTransceiver = connection.getTransceivers()[0]
         if (!offeredTransceiver) throw new Error('No line was offered')
         // Sends audio back through the offered transceiver. A new transceiver would need another offer.
@@ -123,7 +129,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         if (signals.receivedDescription !== null || signals.sentDescription?.kind !== 'offer') return
         signals.receivedDescription = answer
         agreedAtMs = performance.now()
-        await connection.setRemoteDescription({ type: 'answer', sdp: answer })
+        await connection.setRemoteDescription({ type: 'answer', sdp: withoutSilence(answer) })
         logVoice('answer:applied', { seat })
         sendCandidates(signals)
       }),
