@@ -19,14 +19,26 @@ import {
 
 type HumanPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'>
 
-/**
- * Compares the accounts or the guest ids of two players. Names are compared only if neither player has an account and a
- * guest id is missing.
- */
-export function isSameHuman(expected: HumanPlayer, player: HumanPlayer): boolean {
+type PlayerIds = Pick<Seat, 'userId' | 'guest'>
+
+/** Compares the accounts or the guest ids of two players. Returns null if they have neither in common. */
+function compareIds(expected: PlayerIds, player: PlayerIds): boolean | null {
   if (expected.userId && player.userId) return expected.userId === player.userId
-  if (expected.guest && player.guest) return expected.guest === player.guest
-  return !expected.userId && !player.userId && expected.displayName === player.displayName
+  return expected.guest && player.guest ? expected.guest === player.guest : null
+}
+
+/** Compares the ids of two players. Names are compared only if neither player has an account and a guest id is missing. */
+export function isSameHuman(expected: HumanPlayer, player: HumanPlayer): boolean {
+  const areNamesCompared = !expected.userId && !player.userId
+  return compareIds(expected, player) ?? (areNamesCompared && expected.displayName === player.displayName)
+}
+
+/**
+ * Returns the player's seat in the previous match. Names are not compared: voice chat continues between the players of
+ * that match, and a newcomer may have the name of one of them.
+ */
+export function findPreviousSeat({ rematchLobby }: Room, player: PlayerIds): Seat['previousSeat'] {
+  return rematchLobby?.previousHumans?.find((human) => compareIds(human, player))?.previousSeat ?? null
 }
 
 /**
@@ -43,6 +55,9 @@ export function newRematchLobby(context: ServerContext, before: Room | undefined
       const isComing = before?.votes[id] === 'confirmed' || before?.successorHost === id
       return { seat: id, userId, guest, displayName, isComing }
     }),
+    previousHumans: seats.flatMap(({ id, isBot, userId, guest }) =>
+      before && !isBot ? { userId, guest, previousSeat: { roomId: before.code, playerId: id } } : [],
+    ),
     bots: seats.filter(({ isBot }) => isBot).map(({ id, displayName }) => ({ seat: id, displayName })),
     beginsByItself: before !== undefined,
   }

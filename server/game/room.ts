@@ -3,7 +3,7 @@ import type { RandomSource } from '../../src/engine/rules/random'
 import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
 import type { ErrorCode } from '../../src/engine/wire/errorCodes'
 import { REMATCH_WINDOW_MS } from '../../src/engine/wire/reactions'
-import type { RoomRematch } from '../../src/engine/wire/roomSnapshots'
+import type { PreviousSeat, RoomRematch } from '../../src/engine/wire/roomSnapshots'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { createRateLimiter, type RateLimiter } from '../rateLimits'
 import type { RoomRecord } from './records/roomRecord'
@@ -50,6 +50,8 @@ export type SavedSeatFields = {
   userId: string | null
   /** The hash of the guest id that the player's device has sent. */
   guest: string | null
+  /** The player's seat in the previous match, if this is its rematch. */
+  previousSeat: PreviousSeat | null
   /** True if the player is signed in but the backend has not confirmed the account yet. */
   isUnnamed: boolean
   /** True if a bot has played on this seat since the start of the match. */
@@ -127,6 +129,8 @@ export type RematchLobby = {
   awaitHostUntilMs: number
   /** `isComing` is true for players who have agreed to the rematch and have not joined yet. */
   guests: (Pick<Seat, 'userId' | 'guest' | 'displayName'> & { seat: SeatId; isComing: boolean })[]
+  /** All humans of the previous match. Missing if an earlier version of the server has saved the room. */
+  previousHumans?: (Pick<Seat, 'userId' | 'guest'> & { previousSeat: PreviousSeat })[]
   /** The bots of the previous match, which take the free seats when the match starts. */
   bots: { seat: SeatId; displayName: string }[]
   /** True if the match starts automatically once all expected players have joined. */
@@ -208,6 +212,7 @@ export function newSeat(context: ServerContext, player: Pick<Seat, 'id' | 'displ
   return {
     ...player,
     guest: null,
+    previousSeat: null,
     identified: Promise.resolve(),
     isUnnamed: false,
     claim: null,

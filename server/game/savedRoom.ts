@@ -68,6 +68,7 @@ function savedSeatFields(seat: Seat): SavedSeatFields {
     displayName: seat.displayName,
     userId: seat.userId,
     guest: seat.guest,
+    previousSeat: seat.previousSeat,
     isUnnamed: seat.isUnnamed,
     isBot: seat.isBot,
     ready: seat.ready,

@@ -5,7 +5,7 @@ import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
 import { expireSeat, freeSeat, handleDisconnect } from './disconnects'
 import { applyToMatch } from './matchRun'
-import { displayedSeats, isSameHuman, keepHostRole, welcomeExpectedPlayer } from './rematchLobby'
+import { displayedSeats, findPreviousSeat, isSameHuman, keepHostRole, welcomeExpectedPlayer } from './rematchLobby'
 import { ensure, errorFrame, RequestError } from './requestError'
 import {
   type ClientConnection,
@@ -108,6 +108,7 @@ export function seatPlayer(room: Room, id: SeatId, { displayName, userId, guest,
     ...newSeat(room.context, { id, displayName, userId, isBot: false }),
     ...room.reusableLimiters.shift(),
     guest,
+    previousSeat: findPreviousSeat(room, { userId, guest }),
   }
   if (pendingUserId) setAccountLater(room, seat, pendingUserId)
   keepHostRole(room, id, seat)

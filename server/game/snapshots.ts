@@ -40,7 +40,7 @@ function cachedCardsOf(room: Room, seat: Seat): SeatCards | null {
 }
 
 function publicPlayer(room: Room, seat: Seat): RoomPlayer {
-  const { id, displayName, ready, isBot, isTakenOver, hasLeft, userId, disconnect } = seat
+  const { id, displayName, ready, isBot, isTakenOver, hasLeft, userId, disconnect, previousSeat } = seat
   const isGone = isAway(room, seat)
   return {
     playerId: id,
@@ -57,6 +57,7 @@ function publicPlayer(room: Room, seat: Seat): RoomPlayer {
     ...(seat.isUnnamed && { isUnnamed: true }),
     // Clients show a countdown from the time of the disconnect, but not for players who have left for good.
     ...(isGone && disconnect && (isTakenOver || !hasLeft) && { droppedAtMs: disconnect.atMs }),
+    ...(previousSeat && { previousSeat }),
   }
 }
 
@@ -108,8 +109,8 @@ function serializePublicState({ context, published }: Room): string {
 }
 
 /**
- * Returns the public state. For players without a seat, it contains neither the account ids of the players nor the
- * rematch with its room code.
+ * Returns the public state. For players without a seat, it contains neither the account ids of the players nor the room
+ * codes of the rematch and the previous match.
  */
 export function publicStateJson(room: Room, isForStranger: boolean): string {
   updateRevision(room)
@@ -117,7 +118,8 @@ export function publicStateJson(room: Room, isForStranger: boolean): string {
   const text = serializePublicState(room)
   if (!isForStranger) return text
   const { rematch: _, ...snapshot }: RoomPublicSnapshot = JSON.parse(text)
-  return JSON.stringify({ ...snapshot, players: snapshot.players.map(({ authUserId: _, ...shown }) => shown) })
+  const players = snapshot.players.map(({ authUserId: _, previousSeat: __, ...shown }) => shown)
+  return JSON.stringify({ ...snapshot, players })
 }
 
 /**

@@ -322,6 +322,14 @@ it('keeps partners with the same name apart, and does not wait for players who h
     expect(lobby).toMatchObject({ hostPlayerId: 'P1', awaits: [host.name, 'Alex'] })
     returningPlayers.push(await sitDown(code, 'partner', 'Al'))
     expect(returningPlayers.map(({ seat }) => seat)).toEqual([opponent.seat, partner.seat])
+    // The pages of the others continue the voice chat with the same players, but not with a newcomer of the same name.
+    returningPlayers.push(await sitDown(code, 'newcomer', 'Alex'))
+    const { players } = await returningPlayers[0].until((table) => table.players.length === 3)
+    expect(players.map(({ previousSeat }) => previousSeat)).toEqual([
+      undefined,
+      { roomId, playerId: partner.seat },
+      { roomId, playerId: opponent.seat },
+    ])
     for (const player of [...before, ...returningPlayers]) await player.leave()
   })
 })

@@ -144,6 +144,13 @@ export interface RoomPlayer {
   isUnnamed?: true
   /** When the player disconnected; the countdowns at the seat start then. */
   droppedAtMs?: number
+  /** The player's seat in the previous match, if this is its rematch. */
+  previousSeat?: PreviousSeat
+}
+
+export interface PreviousSeat {
+  roomId: string
+  playerId: SeatId
 }
 
 export interface RoomAskWindow {

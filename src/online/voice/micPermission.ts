@@ -7,7 +7,11 @@ const STATES = ['granted', 'denied', 'prompt', 'unavailable'] as const
 export type NativeMicPermission = (typeof STATES)[number]
 
 type PermissionResult = Promise<{ state?: unknown } | undefined>
-type MicPermissionPlugin = { request(): PermissionResult; openSettings?: () => PermissionResult }
+type MicPermissionPlugin = {
+  check(): PermissionResult
+  request(): PermissionResult
+  openSettings?: () => PermissionResult
+}
 
 export const isNativeMicPlatform = isNativeRuntime
 
@@ -21,10 +25,27 @@ async function getMicPermissionPlugin(): Promise<MicPermissionPlugin | null> {
   registered ??= import('@capacitor/core').then(({ registerPlugin }) => {
     const plugin = registerPlugin<Required<MicPermissionPlugin>>(PLUGIN)
     // Returned as a plain object: the plugin's proxy has a `then` method, so `await` would treat it as a promise.
-    return { request: () => plugin.request(), openSettings: () => plugin.openSettings() }
+    return {
+      check: () => plugin.check(),
+      request: () => plugin.request(),
+      openSettings: () => plugin.openSettings(),
+    }
   })
-  const { request, openSettings } = await registered
-  return methods.includes('openSettings') ? { request, openSettings } : { request }
+  const { openSettings, ...plugin } = await registered
+  return methods.includes('openSettings') ? { ...plugin, openSettings } : plugin
+}
+
+/** True if the microphone can be opened without asking the player. Never throws. */
+export async function isMicPermissionGranted(): Promise<boolean> {
+  try {
+    const result = isNativeMicPlatform()
+      ? await (await getMicPermissionPlugin())?.check()
+      : await navigator.permissions.query({ name: 'microphone' })
+    return result?.state === 'granted'
+  } catch {
+    // Some browsers do not know this permission.
+    return false
+  }
 }
 
 /**

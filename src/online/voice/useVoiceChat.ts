@@ -3,7 +3,7 @@ import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { createVoiceChat } from './voiceChat'
-import { usePeerMuted } from './voiceChoices'
+import { saveVoiceOff, usePeerMuted } from './voiceChoices'
 import { isVoiceAllowed } from './voiceRules'
 import type { MutedSeats, VoiceSeat } from './voiceSettings'
 
@@ -44,6 +44,9 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
   const isOpen = isAllowed && !isDisabledByHost
 
   useEffect(() => (isOpen ? chat.open() : undefined), [chat, isOpen])
+  useEffect(() => {
+    if (isDisabledByHost) saveVoiceOff(roomId)
+  }, [isDisabledByHost, roomId])
   const otherSeatsKey = otherSeats.join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: each snapshot brings a new list of the same seats
   useEffect(() => {

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { SeatId } from '../../engine/rules/seats'
+import type { RoomPlayer } from '../../engine/wire/roomSnapshots'
 import { createVoiceChat } from './voiceChat'
-import { usePeerMuted } from './voiceChoices'
+import { continueVoiceChoices, usePeerMuted } from './voiceChoices'
 import { UNMUTED_SEATS } from './voiceSettings'
 
 // The voice chat logs its events.
@@ -36,7 +38,12 @@ const newTrack = () => ({
 function openChat(roomId: string, tracks: FakeTrack[]) {
   const streams = tracks.map((track) => ({ getAudioTracks: () => [track], getTracks: () => [track] }))
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => streams.shift() } })
-  vi.stubGlobal('RTCPeerConnection', class {})
+  vi.stubGlobal(
+    'RTCPeerConnection',
+    class {
+      close() {}
+    },
+  )
   const socket = { requestIceServers: vi.fn(async () => null), sendVoiceSignal: vi.fn(), sendTalking: vi.fn() }
   const chat = createVoiceChat({ roomId, selfSeat: 'P1', socket, onLevel() {} })
   return { chat, socket, close: chat.open() }
@@ -96,6 +103,30 @@ test('nothing connects the players before voice chat is switched on at this tabl
   const nextTable = openChat('GHJ678', [])
   expect(nextTable.socket.requestIceServers).not.toHaveBeenCalled()
   nextTable.close()
+})
+
+test('in a rematch, voice chat goes on with the same players, also on other seats; a newcomer is connected when the player talks', async () => {
+  const firstMatch = openChat('KLM789', [newTrack()])
+  await firstMatch.chat.requestMicPermission()
+  firstMatch.close()
+  const hook = renderHook(() => usePeerMuted('KLM789'))
+  act(() => hook.result.current.setPeerMuted('P4', true))
+
+  const player = (playerId: SeatId, seatBefore?: SeatId): RoomPlayer => ({
+    ...{ playerId, displayName: playerId, teamId: 'TeamA', handSize: 8 },
+    ...{ ready: true, connected: true, isBot: false, botTookOver: false },
+    ...(seatBefore && { previousSeat: { roomId: 'KLM789', playerId: seatBefore } }),
+  })
+  const players = [player('P1', 'P1'), player('P2', 'P4'), player('P3', 'P2'), player('P4')]
+  continueVoiceChoices({ roomId: 'NPQ234', players }, 'P1')
+  const { chat, close } = openChat('NPQ234', [newTrack()])
+  chat.updateOtherSeats(['P2', 'P3', 'P4'])
+  // The calls fail here, because this test has no network.
+  await vi.waitFor(() => expect(chat.state().peerStatus).toMatchObject({ P2: 'failed', P3: 'failed', P4: 'idle' }))
+  expect(renderHook(() => usePeerMuted('NPQ234')).result.current.peerMuted).toEqual({ ...UNMUTED_SEATS, P2: true })
+  chat.setPushToTalkActive(true)
+  await vi.waitFor(() => expect(chat.state().peerStatus.P4).toBe('failed'))
+  close()
 })
 
 test('a muted player stays muted when the page is reloaded, but not at the next table', () => {

@@ -1,5 +1,6 @@
+import { isMicPermissionGranted } from './micPermission'
 import { openCalls } from './voiceCalls'
-import { isVoiceOn, saveVoiceOn } from './voiceChoices'
+import { isVoiceOn, saveVoiceOn, voicePartners } from './voiceChoices'
 import type { VoiceMesh } from './voiceMesh'
 import { openMicrophone, releaseMicrophone, setTransmitting } from './voiceMicrophone'
 import { createVoiceCallState, type VoiceChatOptions } from './voiceRecord'
@@ -22,7 +23,27 @@ export function createVoiceChat(options: VoiceChatOptions) {
     if (voice.mesh || !voice.isOpen || !supportsWebRtc() || !isVoiceOn(voice.roomId)) return
     const mesh = openCalls(voice)
     voice.mesh = mesh
-    void mesh.then(({ connectTo }) => voice.mesh === mesh && connectTo(voice.otherSeats))
+    connectPartners()
+  }
+
+  /** Calls the players with whom voice chat is on, and closes all other calls. */
+  function connectPartners(): void {
+    const { mesh } = voice
+    void mesh?.then(({ connectTo }) => voice.mesh === mesh && connectTo(voicePartners(voice.roomId, voice.otherSeats)))
+  }
+
+  /** Switches on voice chat with everybody at the table, also with newcomers in a rematch. */
+  function switchOn(): void {
+    saveVoiceOn(voice.roomId)
+    if (voice.mesh) connectPartners()
+    else connect()
+  }
+
+  /** Opens the microphone again after a reload or in a rematch, unless the browser would ask the player. */
+  async function reopenMicrophone(): Promise<void> {
+    if (!voice.mesh || !(await isMicPermissionGranted()) || voice.microphone || voice.isAsking) return
+    // After an error, the player can still tap the button.
+    if ((await openMicrophone(voice)) !== 'granted') store.patch({ permission: 'idle' })
   }
 
   function teardown(): void {
@@ -51,6 +72,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     open(): () => void {
       voice.isOpen = true
       connect()
+      void reopenMicrophone()
       window.addEventListener('pointerdown', resumeAudio, true)
       window.addEventListener('pointerup', resumeAudio, true)
       window.addEventListener('keydown', resumeAudio, true)
@@ -63,15 +85,14 @@ export function createVoiceChat(options: VoiceChatOptions) {
     },
     updateOtherSeats(others: readonly VoiceSeat[]): void {
       voice.otherSeats = others
-      void voice.mesh?.then(({ connectTo }) => connectTo(others))
+      connectPartners()
     },
     receiveSignal: (signal: Parameters<VoiceMesh['handleSignal']>[0]) =>
       void voice.mesh?.then(({ handleSignal }) => handleSignal(signal)),
     /** Switches on voice chat at this table. Without a microphone, the player can still hear the others. */
     async requestMicPermission(): Promise<VoicePermission> {
       if (supportsWebRtc()) {
-        saveVoiceOn(voice.roomId)
-        connect()
+        switchOn()
         return openMicrophone(voice)
       }
       voice.store.patch({ permission: 'unsupported' })
@@ -79,7 +100,10 @@ export function createVoiceChat(options: VoiceChatOptions) {
     },
     setPushToTalkActive(isActive: boolean): void {
       voice.wantsToTalk = isActive
-      if (isActive) resumeAudio()
+      if (isActive) {
+        resumeAudio()
+        switchOn()
+      }
       // A phone call interrupts the microphone for good, so it has to be requested again.
       if (isActive && voice.microphone?.track.muted) void openMicrophone(voice)
       else setTransmitting(voice, isActive)

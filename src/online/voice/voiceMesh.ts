@@ -77,24 +77,25 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
   }, REDIAL_MS)
 
   return {
-    /** Calls new players and closes the calls with players who have left. */
+    /** Calls new players and closes the calls with all others. Only these players can call this page. */
     connectTo(others: readonly VoiceSeat[]): void {
       for (const seat of [...peers.keys()]) {
         if (others.includes(seat)) continue
         hangUp(seat)
         onStatus(seat, 'closed')
       }
+      const newSeats = others.filter((seat) => !knownSeats.includes(seat))
+      knownSeats = others
       for (const seat of others) {
         if (!isCalledFromHere(seat)) {
-          if (!knownSeats.includes(seat)) send(seat, 'ice', READY_SIGNAL)
+          if (newSeats.includes(seat)) send(seat, 'ice', READY_SIGNAL)
         } else if (!peers.has(seat)) void newPeer(seat).call()
       }
-      knownSeats = others
     },
 
     handleSignal({ fromPlayerId, toPlayerId, voiceKind, voicePayload }: RoomVoiceSignal): void {
       const seat = VOICE_SEATS.find((voiceSeat) => voiceSeat === fromPlayerId)
-      if (!seat || toPlayerId !== selfSeat) return
+      if (!seat || toPlayerId !== selfSeat || !knownSeats.includes(seat)) return
       logVoice('inbound', { seat, kind: voiceKind })
       const peer = peers.get(seat)
       if (voicePayload === READY_SIGNAL) peer?.resendOffer()
