@@ -48,7 +48,7 @@ test('the question for the public name never covers a table or the way to it', a
 })
 
 test('only an untouched name is an answer: a typed one survives taps beside the dialog, Back and the next page', async () => {
-  const setAccountName = vi.spyOn(authStore, 'setAccountName').mockResolvedValue({ ok: true })
+  const setAccountName = vi.spyOn(authStore, 'setAccountName').mockResolvedValue({ ok: true, value: undefined })
   const dialog = () => screen.findByTestId('public-name')
   const tapBeside = async () => fireEvent.click(await dialog())
   const field = () => screen.getByTestId<HTMLInputElement>('public-name-input')
