@@ -39,7 +39,7 @@ test('a played match appears once on every page that counts matches, and only fo
 
   const profile = await readRankAndProfile(page)
   expect(profile.replays).toHaveLength(1)
-  expect(profile.replays[0]).toMatch(isWon ? /Team A won.*1 hand .*Won$/s : /Team B won.*1 hand .*Lost$/s)
+  expect(profile.replays[0]).toMatch(isWon ? /Your team won.*1 hand .*Won$/s : /Their team won.*1 hand .*Lost$/s)
   expect(profile.ranked).toBe('Placement 1 / 5')
   // XP are earned for the match and the hand, and possibly for a win and an exact bid.
   expect(profile.tier).toBe(isWon ? '1 / 30' : '0 / 30')

@@ -66,7 +66,7 @@ test('a player who only listens plays a whole hand on the device', async ({ page
   await page.goto('/game')
   const reader = await startScreenReader(page)
   await playByEar(page, reader, () => page.url().endsWith('/match-summary'))
-  const isResult = (line: string) => /^(Victory|Defeat)\. Lifelines left: /.test(line)
+  const isResult = (line: string) => /^(Victory\. You won|Defeat\. You lost): .* Lifelines left: /.test(line)
   await expect.poll(() => reader.spoken.some(isResult)).toBe(true)
   await reader.stop()
   await saveSpoken(reader, testInfo)

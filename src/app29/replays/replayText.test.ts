@@ -18,8 +18,8 @@ test('an abandoned match is not shown as in progress', () =>
   expect(replayText({ ...match, finished_at: null }, NOW, true)).toMatchObject({ pill: 'Not finished' }))
 
 test.each([
-  [{}, 'Team A won', '11 hands · life 6 – 0 · 1h ago', 'Won'],
-  [{ winner_team: 'B' }, 'Team B won', '11 hands · life 6 – 0 · 1h ago', 'Lost'],
+  [{}, 'Your team won', '11 hands · life 6 – 0 · 1h ago', 'Won'],
+  [{ winner_team: 'B' }, 'Their team won', '11 hands · life 6 – 0 · 1h ago', 'Lost'],
   [{ finished_at: null }, 'In progress', '1h ago', 'Live'],
   [{ finished_at: null, created_at: '2026-03-10T10:00:00Z' }, 'Not finished', '2d ago', 'Not finished'],
 ])('%j', (change, result, details, pill) =>

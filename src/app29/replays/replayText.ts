@@ -37,7 +37,7 @@ export function replayText(match: KestaniMatchRow, nowMs: number, isAbandoned = 
   const isWon = match.winner_team === 'A'
   const { total_hands_played: hands, final_match_points_a: a, final_match_points_b: b } = match
   return {
-    result: isWon ? 'Team A won' : 'Team B won',
+    result: isWon ? 'Your team won' : 'Their team won',
     mode,
     details: `${hands === null ? '' : `${formatCountedNoun(hands, 'hand')} · `}life ${a ?? ''} – ${b ?? ''} · ${age}`,
     pill: isWon ? 'Won' : 'Lost',

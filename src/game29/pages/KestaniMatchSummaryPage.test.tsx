@@ -50,9 +50,8 @@ const openPage = () =>
 it('shows a match once, with the hands that each team won; the next visit shows no match', () => {
   stageKestaniMatchSummary(WON_MATCH)
   const { unmount } = openPage()
-  expect(screen.getByTestId('kestani29-ms-winner').textContent).toContain('Team A wins · You & Shraboni')
-  expect(screen.getByTestId('kestani29-ms-winner').textContent).toContain(
-    "3 hands played · Team B's life dropped to 0.",
+  expect(screen.getByTestId('kestani29-ms-winner').textContent).toMatch(
+    /3 hands.*Victory.*You won: their last lifelines went in hand 3, when Prodip’s 16 was defeated\./,
   )
   expect(buildKestaniSummary(WON_MATCH).teams).toMatchObject({ A: { score: 2 }, B: { score: 1 } })
   const rows = [...screen.getByTestId('kestani29-ms-hands').children]
@@ -83,9 +82,9 @@ it.each([
 })
 
 it.each([
-  { outcome: 'loss', players: ['You'], heading: 'Match Over' },
+  { outcome: 'loss', players: ['You'], heading: 'Defeat' },
   { outcome: 'draw', players: ['You'], heading: 'Victory' },
-  { outcome: 'draw', players: ['Nirjhor'], heading: 'Match Over' },
+  { outcome: 'draw', players: ['Nirjhor'], heading: 'Defeat' },
 ] as const)('shows the heading for a $outcome of $players', ({ outcome, players, heading }) => {
   const teamA = { ...WON_MATCH.teamA, players, score: 0 }
   expect(buildKestaniSummary({ ...WON_MATCH, outcome, teamA })).toMatchObject({ heading, winner: 'A' })

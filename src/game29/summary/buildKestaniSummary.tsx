@@ -1,4 +1,11 @@
-import { otherTeam, type Team } from '../../engine/rules/seats'
+import type { Team } from '../../engine/rules/seats'
+import {
+  type LastHand,
+  OTHER_TEAM_NAMES,
+  OWN_TEAM_NAMES,
+  RESULT_HEADINGS,
+  resultText,
+} from '../../table/summary/ownSideTexts'
 import type { SummaryContent, SummaryHand, SummaryTeam } from '../../table/summary/summaryContent'
 import { Bn } from '../brand/Bn'
 import type { KestaniHandRecord, KestaniMatchSummaryEnvelope } from '../handOff/matchSummary'
@@ -10,9 +17,23 @@ const LOCAL_PLAYER_NAME = 'You'
 /** Returns the winning team; team A in a draw. */
 const winnerOf = ({ teamA, teamB }: KestaniMatchSummaryEnvelope): Team => (teamA.score >= teamB.score ? 'A' : 'B')
 
+const ownTeamOf = ({ teamA }: KestaniMatchSummaryEnvelope): Team =>
+  teamA.players.includes(LOCAL_PLAYER_NAME) ? 'A' : 'B'
+
 export function isVictory(summary: KestaniMatchSummaryEnvelope): boolean {
-  if (summary.outcome !== 'draw') return summary.outcome === 'win'
-  return summary[`team${winnerOf(summary)}`].players.includes(LOCAL_PLAYER_NAME)
+  return summary.outcome === 'draw' ? winnerOf(summary) === ownTeamOf(summary) : summary.outcome === 'win'
+}
+
+function lastHandOf(summary: KestaniMatchSummaryEnvelope): LastHand | null {
+  const hand = summary.hands.at(-1)
+  return hand
+    ? {
+        number: hand.n,
+        bidder: hand.bidder === LOCAL_PLAYER_NAME ? null : hand.bidder,
+        bid: hand.bid,
+        isMade: summary[`team${hand.winnerTeam}`].players.includes(hand.bidder),
+      }
+    : null
 }
 
 const handRow = (hand: KestaniHandRecord): SummaryHand => ({
@@ -33,40 +54,34 @@ const handRow = (hand: KestaniHandRecord): SummaryHand => ({
 export function buildKestaniSummary(summary: KestaniMatchSummaryEnvelope): SummaryContent {
   const { hands, mvp, finalLifePoints } = summary
   const isWon = isVictory(summary)
-  const winner = winnerOf(summary)
-  const loser = otherTeam(winner)
+  const ownTeam = ownTeamOf(summary)
+  const namesOf = (letter: Team) => (letter === ownTeam ? OWN_TEAM_NAMES : OTHER_TEAM_NAMES)
   const handCount = `${hands.length} ${hands.length === 1 ? 'hand' : 'hands'}`
-  const team = (letter: Team): SummaryTeam => {
-    const { name, players } = summary[`team${letter}`]
-    return {
-      name,
-      shortName: letter,
-      players: players.map((player) => ({ name: player })),
-      score: hands.filter((hand) => hand.winnerTeam === letter).length,
-      lifeText: `Life · ${finalLifePoints[letter]}`,
-    }
-  }
+  const team = (letter: Team): SummaryTeam => ({
+    ...namesOf(letter),
+    players: summary[`team${letter}`].players.map((player) => ({ name: player })),
+    score: hands.filter((hand) => hand.winnerTeam === letter).length,
+    lifeText: `Life · ${finalLifePoints[letter]}`,
+  })
   const lives = (letter: Team) => ({
-    label: `${summary[`team${letter}`].name} life`,
+    label: `${namesOf(letter).name}’s life`,
     left: finalLifePoints[letter],
     text: `${finalLifePoints[letter]} / ${STARTING_LIFE_POINTS[letter]}`,
   })
-  const winners = summary[`team${winner}`]
   return {
     isSample: false,
-    eyebrow: 'Match Complete',
-    heading: isWon ? 'Victory' : 'Match Over',
+    eyebrow: `Match Complete · ${handCount}`,
+    heading: RESULT_HEADINGS[isWon ? 'win' : 'loss'],
     headingAside: <Bn className="k29ms-aside"> · {isWon ? 'জয়' : 'পরাজয়'}</Bn>,
-    chip: { team: winner, text: `${winners.name} wins · ${winners.players.join(' & ')}` },
-    line: `${handCount} played · ${summary[`team${loser}`].name}'s life dropped to ${finalLifePoints[loser]}.`,
+    line: resultText(isWon, lastHandOf(summary)),
     scoreLabel: 'Hands won',
     teams: { A: team('A'), B: team('B') },
-    winner,
+    winner: winnerOf(summary),
     lives: [lives('A'), lives('B')],
     mvp: {
       name: mvp.player,
       avatarName: mvp.player,
-      tag: `Team ${mvp.team} · ${mvp.bidsWon} ${mvp.bidsWon === 1 ? 'bid' : 'bids'} won`,
+      tag: `${namesOf(mvp.team).name} · ${mvp.bidsWon} ${mvp.bidsWon === 1 ? 'bid' : 'bids'} won`,
       before: 'Carried ',
       highlight: String(mvp.pointsCaptured),
       after: ` card points across ${handCount} for the winning side.`,

@@ -24,10 +24,16 @@ export function MatchEndOverlay({ score, localTeam, on, scorecard }: MatchEndOve
   const winner = matchWinner(score, scorecard)
   const loser = otherTeam(winner)
   const isDefeat = localTeam !== null && localTeam !== winner
-  const title = `${teamLabel(winner, localTeam, 'full')} wins`
+  const nameOf = (team: Team) => teamLabel(team, localTeam, 'full')
+  const title = `${nameOf(winner)} wins`
+  const reason =
+    score[`team${loser}`].lifelines === 0
+      ? `${nameOf(loser)} reached 0 lifelines.`
+      : `${nameOf(winner)} closes the match.`
   return (
     <TableModal
-      label={title}
+      // Screen readers read the name of the dialog, but not its content.
+      label={`${title}. ${reason}`}
       className={cx('pt-match-end')}
       testId="match-end-overlay"
       data={{ 'data-cinematic-tone': isDefeat ? 'defeat' : 'victory' }}
@@ -43,11 +49,7 @@ export function MatchEndOverlay({ score, localTeam, on, scorecard }: MatchEndOve
         <i>vs</i>
         <TeamLives team="B" {...{ score, localTeam, winner }} />
       </div>
-      <p>
-        {score[`team${loser}`].lifelines === 0
-          ? `Team ${loser} reached 0 lifelines.`
-          : `Team ${winner} closes the match.`}
-      </p>
+      <p>{reason}</p>
       <button
         type="button"
         className={cx('pt-button pt-button--gold')}

@@ -47,9 +47,9 @@ it.each([
 const lives = (lifelines: number) => ({ handPoints: 0, matchPoints: lifelines, lifelines })
 
 it.each([
-  [0, 4, 'A', 'defeat', 'Their Team wins', 'Team A reached 0 lifelines.'],
+  [0, 4, 'A', 'defeat', 'Their Team wins', 'Your Team reached 0 lifelines.'],
   [3, 3, null, 'victory', 'Team B wins', 'Team B closes the match.'],
-  [3, 0, 'A', 'victory', 'Your Team wins', 'Team B reached 0 lifelines.'],
+  [3, 0, 'A', 'victory', 'Your Team wins', 'Their Team reached 0 lifelines.'],
 ] as const)('ends a match at %i to %i for team %s in %s', (a, b, localTeam, tone, title, line) => {
   const score = { teamA: lives(a), teamB: lives(b) }
   const scorecard = hand('P1', 100, 'B')

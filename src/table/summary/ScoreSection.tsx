@@ -9,9 +9,10 @@ import type { SummaryContent } from './summaryContent'
 import './ScoreSection.css'
 
 /** Returns the result for screen readers, which would otherwise read only the title of the page. */
-function resultText(before: SummaryContent | null, { isSample, heading, scoreLabel, teams }: SummaryContent): string[] {
+function announcementsFor(before: SummaryContent | null, content: SummaryContent): string[] {
+  const { isSample, heading, line, scoreLabel, teams } = content
   const scores = [teams.A, teams.B].map(({ name, score }) => `${name} ${score}`)
-  return before || isSample ? [] : [`${heading}. ${scoreLabel}: ${scores.join(', ')}`]
+  return before || isSample ? [] : [`${heading}. ${line} ${scoreLabel}: ${scores.join(', ')}`]
 }
 
 /** The result of the match, with `children` below the score. */
@@ -20,7 +21,7 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
   const id = useTestId()
   return (
     <div className="ms-section ms-score" data-outcome={winner ?? 'none'}>
-      <LiveRegion state={content} announcementsFor={resultText} label="Result" testId={id('ms-result-words')} />
+      <LiveRegion state={content} announcementsFor={announcementsFor} label="Result" testId={id('ms-result-words')} />
       <header className="ms-score__head" data-testid={id('ms-winner')}>
         <p className="ms-eyebrow">{eyebrow}</p>
         <h2>

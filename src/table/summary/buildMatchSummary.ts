@@ -3,6 +3,7 @@ import { matchOutcome, matchWinner } from '../../engine/rules/lifelines'
 import { SEATS, type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import type { HandLog, MatchLog } from './matchLog'
 import type { MatchSummaryEnvelope } from './matchSummaryEnvelope'
+import { OTHER_TEAM_NAMES, OWN_TEAM_NAMES, RESULT_HEADINGS, resultText } from './ownSideTexts'
 import { SAMPLE_SUMMARY, type SummaryContent, type SummaryHand, type SummaryMvp } from './summaryContent'
 
 const MODE_NAMES: Readonly<Record<MatchLog['mode'], string>> = {
@@ -18,24 +19,19 @@ function durationText(ms: number): string {
   return minutes < 1 ? 'under a minute' : plural(minutes, 'minute')
 }
 
-const HEADINGS = { win: 'Victory', loss: 'Defeat', draw: 'Honours Even' } as const
+const DRAW_TEXT = 'Both teams have lifelines left.'
 
-/** The names of the teams from the player's side, as at the table. */
-const OWN_TEAM_NAMES = { name: 'Your team', shortName: 'Us' }
-const OTHER_TEAM_NAMES = { name: 'Their team', shortName: 'Them' }
-
-/** Returns a text that names the result of the match, and the last hand, which decided it. */
-function resultText({ lifelines, hands, seatNames }: MatchLog): string {
+function resultOfLog({ lifelines, hands, seatNames }: MatchLog): string {
   const winner = matchWinner(lifelines)
   const lastHand = hands.at(-1)
-  if (!winner || !lastHand) return 'Both teams have lifelines left.'
-  const isMade = TEAM_OF_SEAT[lastHand.bidder] === lastHand.winner
-  const isMine = lastHand.bidder === 'P1'
-  const bidOutcome = isMade
-    ? `${isMine ? 'you' : seatNames[lastHand.bidder]} made ${lastHand.bid}`
-    : `${isMine ? 'your' : `${seatNames[lastHand.bidder]}’s`} ${lastHand.bid} was defeated`
-  const [result, losingSide] = winner === 'A' ? ['You won', 'their'] : ['You lost', 'your']
-  return `${result}: ${losingSide} last lifelines went in hand ${hands.length}, when ${bidOutcome}.`
+  if (!winner || !lastHand) return DRAW_TEXT
+  const { bidder, bid } = lastHand
+  return resultText(winner === 'A', {
+    number: hands.length,
+    bidder: bidder === 'P1' ? null : seatNames[bidder],
+    bid,
+    isMade: TEAM_OF_SEAT[bidder] === lastHand.winner,
+  })
 }
 
 function handNote({ bidder, target, winner, points }: HandLog): string {
@@ -98,8 +94,8 @@ function summaryOfLog(log: MatchLog): SummaryContent {
   return {
     isSample: false,
     eyebrow: `${MODE_NAMES[log.mode]} · ${plural(hands.length, 'hand')} in ${durationText(log.durationMs)}`,
-    heading: HEADINGS[matchOutcome(lifelines, TEAM_OF_SEAT.P1)],
-    line: resultText(log),
+    heading: RESULT_HEADINGS[matchOutcome(lifelines, TEAM_OF_SEAT.P1)],
+    line: resultOfLog(log),
     scoreLabel: 'Lifelines left',
     teams: {
       A: { ...OWN_TEAM_NAMES, players: partners('P1', 'P3'), score: lifelines.A },
@@ -112,12 +108,6 @@ function summaryOfLog(log: MatchLog): SummaryContent {
   }
 }
 
-const END_TEXTS = {
-  win: 'You won: their team has no lifelines left.',
-  loss: 'You lost: your team has no lifelines left.',
-  draw: 'Both teams have lifelines left.',
-} as const
-
 /** Returns the summary of a match for which there is no log. It contains only the result. */
 function summaryWithoutLog({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
   const lifelines = { A, B }
@@ -127,9 +117,9 @@ function summaryWithoutLog({ teamAScore: A, teamBScore: B, matchModeKind }: Matc
     ...SAMPLE_SUMMARY,
     isSample: false,
     eyebrow: MODE_NAMES[mode],
-    heading: HEADINGS[outcome],
+    heading: RESULT_HEADINGS[outcome],
     chip: undefined,
-    line: END_TEXTS[outcome],
+    line: outcome === 'draw' ? DRAW_TEXT : resultText(outcome === 'win', null),
     scoreLabel: 'Lifelines left',
     teams: {
       A: { ...OWN_TEAM_NAMES, players: [{ name: 'You' }, { name: 'Partner' }], score: A },
