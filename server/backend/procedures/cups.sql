@@ -328,9 +328,47 @@ begin
 end
 $$;
 
+-- Takes back a result, so that another one can be entered. Fails if a pair that advanced with it has played its next match.
+-- Matches that were decided because one side was missing are taken back as well.
+create function private.reopen_cup_match(p_match tournament_event_matches) returns void
+language plpgsql as $$
+declare
+  v_next public.tournament_event_matches;
+begin
+  for v_next in
+    select m.* from public.tournament_event_matches m
+      join public.tournament_event_brackets cup on cup.event_slug = m.event_slug and cup.phase_key = 'cup'
+    where m.event_slug = p_match.event_slug and case
+      -- The losers of these matches play for third place.
+      when p_match.phase_key = 'final' then p_match.round_index = 0 and m.phase_key = 'final' and m.round_index = 1
+      else m.match_index = p_match.match_index / 2 and case p_match.round_index
+        when cup.total_rounds - 1 then m.phase_key = 'final' and m.round_index = 0
+        else m.phase_key = 'cup' and m.round_index = p_match.round_index + 1 end end
+  loop
+    if v_next.status = 'completed' or v_next.status = 'forfeited'
+      and coalesce(v_next.p1_user_id, v_next.p1_partner_user_id) is not null
+      and coalesce(v_next.p2_user_id, v_next.p2_partner_user_id) is not null
+    then
+      raise exception 'The next match has a result.';
+    end if;
+    perform private.reopen_cup_match(v_next);
+    perform private.place_pair(v_next.event_slug, v_next.phase_key, v_next.round_index,
+      2 * v_next.match_index + p_match.match_index % 2, null, null);
+  end loop;
+  update public.tournament_event_matches set status = 'scheduled', winner_pair = null, score_data = null
+  where id = p_match.id and status <> 'scheduled';
+  update public.tournament_event_brackets set status = 'live'
+  where event_slug = p_match.event_slug and phase_key = p_match.phase_key and status = 'completed';
+  delete from public.tournament_event_leaderboards
+  where event_slug = p_match.event_slug and phase_key = p_match.phase_key
+    and user_id in (p_match.p1_user_id, p_match.p1_partner_user_id, p_match.p2_user_id, p_match.p2_partner_user_id);
+  perform private.refresh_standings(p_match.event_slug, p_match.phase_key);
+end
+$$;
+
 -- p_status is 'live' for the score of a running match, and 'completed' or 'forfeited' for a result. p_winner_pair is
--- 'p1', 'p2', or 'neither' if neither pair came. A result is final, because the winners advance to their next match
--- immediately.
+-- 'p1', 'p2', or 'neither' if neither pair came. Another result for the same match corrects the first one, until the
+-- pairs that advanced have played their next match or the prizes are paid.
 create function public.server_tournament_result_v1(p_match_id text, p_winner_pair text, p_score jsonb default null,
   p_status text default 'completed')
   returns jsonb
@@ -339,6 +377,7 @@ declare
   v_id uuid := private.uuid_or_null(p_match_id);
   v_slug text := (select event_slug from tournament_event_matches where id = v_id);
   v_match tournament_event_matches;
+  v_is_decided boolean;
 begin
   if v_slug is null then
     return jsonb_build_object('ok', false, 'reason', 'not_found');
@@ -350,11 +389,8 @@ begin
   end if;
   perform private.forfeit_deserted_matches(v_slug);
   select * into v_match from tournament_event_matches where id = v_id;
-  if v_match.status in ('completed', 'forfeited', 'bye') then
-    if p_status is distinct from 'live' and p_winner_pair is distinct from coalesce(v_match.winner_pair, 'neither') then
-      return jsonb_build_object(
-        'ok', false, 'reason', 'match_already_decided', 'winner_pair', coalesce(v_match.winner_pair, 'neither'));
-    end if;
+  v_is_decided := v_match.status in ('completed', 'forfeited', 'bye');
+  if v_is_decided and (p_status = 'live' or p_winner_pair = coalesce(v_match.winner_pair, 'neither')) then
     return jsonb_build_object('ok', true, 'already', true);
   elsif coalesce(v_match.p1_user_id, v_match.p1_partner_user_id) is null
     or coalesce(v_match.p2_user_id, v_match.p2_partner_user_id) is null
@@ -364,6 +400,16 @@ begin
     or p_status <> 'live' and (p_winner_pair is null or p_winner_pair not in ('p1', 'p2', 'neither'))
   then
     return jsonb_build_object('ok', false, 'reason', 'invalid_result');
+  elsif v_is_decided then
+    begin
+      if exists (select from tournament_event_brackets where event_slug = v_slug and closed_at is not null) then
+        raise exception 'The prizes are paid.';
+      end if;
+      perform private.reopen_cup_match(v_match);
+    exception when raise_exception then
+      return jsonb_build_object('ok', false, 'reason', 'match_already_decided',
+        'winner_pair', coalesce(v_match.winner_pair, 'neither'), 'detail', sqlerrm);
+    end;
   end if;
   update tournament_event_brackets set status = 'live'
   where event_slug = v_slug and phase_key = v_match.phase_key;

@@ -163,7 +163,7 @@ it.each(CUPS)(
   },
 )
 
-it('tells operators which results are missing, and accepts each result once', async () => {
+it('tells operators which results are missing, and accepts repeated ones', async () => {
   const players = await withEntrants(8)
   await seed()
   const names = ({ waiting_for }: Row) =>
@@ -177,16 +177,53 @@ it('tells operators which results are missing, and accepts each result once', as
   expect(await report(first, 'p3')).toEqual({ ok: false, reason: 'invalid_result' })
   expect(await report(first, 'p2', 'forfeited')).toEqual({ ok: true })
   expect(await report(first, 'p2')).toEqual({ ok: true, already: true })
-  expect(await report(first, 'neither')).toEqual({ ok: false, reason: 'match_already_decided', winner_pair: 'p2' })
+  expect(await report(first, 'p1', 'live')).toEqual({ ok: true, already: true })
   expect(await report(second, 'neither')).toEqual({ ok: true })
   expect(await report(second, 'neither')).toEqual({ ok: true, already: true })
-  expect(await report(second, 'p1')).toEqual({ ok: false, reason: 'match_already_decided', winner_pair: 'neither' })
   await world.setNow(days(0.01))
   expect(await close()).toEqual({ ok: true, pool: 19_000, players_paid: 8 })
   // The winners of the first match had nobody to play against in the final.
   expect(await world.call(players[3]!, 'get_my_cups_v1')).toMatchObject({ place: 1, has_won: true, prize_coins: 4750 })
   expect(await world.call(players[0]!, 'get_my_cups_v1')).toMatchObject({ place: 2, has_won: true, prize_coins: 2375 })
   expect(await world.call(players[1]!, 'get_my_cups_v1')).toMatchObject({ place: 3, has_won: null, prize_coins: 1188 })
+})
+
+it('corrects a mistyped result until a pair that advanced has played, or the prizes are paid', async () => {
+  await withEntrants(16)
+  await seed()
+  const state = () =>
+    world.asOwner(`
+      select m.phase_key, round_index, match_index, m.status, winner_pair, p1_user_id, p2_user_id, b.status as bracket,
+        l.rank, l.score, l.matches_played
+      from tournament_event_matches m join tournament_event_brackets b using (event_slug, phase_key)
+        left join tournament_event_leaderboards l
+          on l.event_slug = m.event_slug and l.phase_key = m.phase_key and user_id = p1_user_id
+      order by 1, 2, 3`)
+  const cup = await matchesOf('cup')
+  for (const match of cup.slice(1)) await report(match, 'p1')
+  await report(cup[0], 'p2')
+  const correct = await state()
+  // Without an opponent, the winner of the next match advances to the final at once.
+  for (const wrong of ['p1', 'neither']) {
+    expect(await report(cup[0], wrong)).toEqual({ ok: true })
+    expect(await state()).not.toEqual(correct)
+    expect(await report(cup[0], 'p2')).toEqual({ ok: true })
+    expect(await state()).toEqual(correct)
+  }
+
+  const [semifinal, otherSemifinal] = await matchesOf('final')
+  expect(await report(semifinal, 'p1', 'live')).toEqual({ ok: true })
+  expect(await report(cup[0], 'p1'), 'while the next match is played').toEqual({ ok: true })
+  for (const winner of ['p1', 'p2']) expect(await report(semifinal, winner)).toEqual({ ok: true })
+  expect(await report(cup[0], 'p2')).toMatchObject({ ok: false, reason: 'match_already_decided', winner_pair: 'p1' })
+  await report(otherSemifinal, 'p1')
+  const [, , final, thirdPlace] = await matchesOf('final')
+  expect([pairOf('p1', final), pairOf('p1', thirdPlace)]).toEqual([pairOf('p2', semifinal), pairOf('p1', cup[0])])
+  for (const winner of ['p1', 'p2']) expect(await report(final, winner)).toEqual({ ok: true })
+  await report(thirdPlace, 'p1')
+  await world.setNow(days(0.01))
+  expect(await close()).toMatchObject({ ok: true, players_paid: 8 })
+  expect(await report(final, 'p1')).toMatchObject({ ok: false, reason: 'match_already_decided', winner_pair: 'p2' })
 })
 
 it('ends the cup without the pairs whose accounts were deleted, and pays the others', async () => {
