@@ -112,18 +112,18 @@ test('every tile shows the activity of the last week', async () => {
   expect(coins?.went).toBe(1500)
   const came = Number(coins?.came)
   expect(await tilesSeenBy(ann, 7)).toEqual({
-    dau: '2; distinct active users',
-    matches: '3; 1.50 per DAU',
+    dau: '2; in this window',
+    matches: '3; 1.50 per active user',
     activation: '33.3%; 1 of 3 new',
     d1: '—; cohort n=2 — needs more data',
-    ads: '1; 0.50 per DAU',
+    ads: '1; 0.50 per active user',
     'eng-matches-per-dau': '1.50; 3 total',
     'eng-private-tables': '1; created in window',
     'eng-rewarded-coins': '100; credited from rewarded ads',
     'ret-d1': '—; cohort n=2 — low confidence',
     revenue: '$0.00; no real-user purchases in window',
     paying: '0; no paid IAPs yet',
-    arpdau: '$0.00; gross ÷ 2 DAU',
+    arpdau: '$0.00; gross ÷ 2 active users',
     'mon-attempt-rate': '0.0%; 0 attempts',
     'mon-coin-balance': `${(came - 1500).toLocaleString('en-US')}; ${came.toLocaleString('en-US')} in · 1,500 out`,
     'mon-receipts': '0; verified successful IAPs',
@@ -138,18 +138,18 @@ test('every tile shows the activity of the last week', async () => {
 
 test('a shorter time window counts only its own activity, and percentages without a basis are unknown', async () => {
   expect(await tilesSeenBy(ann, 1)).toMatchObject({
-    dau: '2; distinct active users',
-    matches: '0; 0.00 per DAU',
+    dau: '2; in this window',
+    matches: '0; 0.00 per active user',
     activation: '0.0%; 0 of 1 new',
     'eng-private-tables': '0; no private rooms created',
-    ads: '1; 0.50 per DAU',
+    ads: '1; 0.50 per active user',
   })
   await world.setNow('2026-03-20T10:00:00Z')
   expect(await tilesSeenBy(ann, 1)).toMatchObject({
-    dau: '0; distinct active users',
-    matches: '0; — per DAU',
+    dau: '0; in this window',
+    matches: '0; — per active user',
     activation: '—; no new signups in window',
-    arpdau: '—; DAU=0 in window',
+    arpdau: '—; no active users',
     'quality-crash-free': '—; no telemetry in window',
     'quality-cold-start': '—; no cold-starts yet',
     'quality-network-error': '—; no telemetry in window',
@@ -164,7 +164,7 @@ test('push notifications, closed testers and ads are counted correctly', async (
     '3; Rows created in notification_outbox',
     '1; 1 failed · 1 still queued',
     '0.0%; 0 opens of 1 sent',
-    '100%; 1 failed of 1 sent',
+    '50%; 1 failed of 2 deliveries',
   ])
   expect(await fetchClosedTestingCohort(clientOf(ann))).toMatchObject({
     ok: true,

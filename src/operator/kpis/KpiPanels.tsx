@@ -24,7 +24,7 @@ import { RetentionCohortStrip, RetentionCurvePlaceholder } from './RetentionChar
 type KpiData = {
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
-  /** Identifies the operator and the time window. The push statistics are reloaded when this value changes. */
+  /** Contains the operator's id. The push statistics are reloaded when this value changes. */
   refreshKey: string
 }
 
@@ -66,12 +66,9 @@ const Overview = ({ snapshot, kpis, isLoading }: PanelProps) => (
 const Engagement = ({ kpis, isLoading }: PanelProps) => (
   <>
     <Tiles label="Engagement metrics" columns={4} tiles={ENGAGEMENT_TILES} kpis={kpis} isLoading={isLoading} />
-    <KpiRoadmapPanel
-      testId="founder-kpis-engagement-roadmap"
-      title="Session-length & mode-mix histograms unlock at launch"
-    >
-      How long a session lasts and which modes are played needs event-stream analytics data, which public builds have
-      switched off. The histograms appear by themselves once the analytics key is set in the production build.
+    <KpiRoadmapPanel testId="founder-kpis-engagement-roadmap" title="How long matches last, and which modes are played">
+      The backend does not count this. If the build has an analytics key, the analytics service shows both, for players
+      who have agreed to it.
     </KpiRoadmapPanel>
   </>
 )
@@ -81,10 +78,9 @@ const Retention = ({ snapshot, kpis, isLoading }: PanelProps) => (
     <Tiles label="Retention cohorts" columns={3} tiles={RETENTION_TILES} kpis={kpis} isLoading={isLoading} />
     <RetentionCohortStrip snapshot={snapshot} isLoading={isLoading} />
     <RetentionCurvePlaceholder snapshot={snapshot} />
-    <KpiRoadmapPanel testId="founder-kpis-retention-roadmap" title="Cohort retention curves unlock after launch">
-      Curves from day 0 to day 30 need a continuous sign-up stream and a server-side cohort roll-up. Both are prepared,
-      and the curves appear by themselves once 30 days of post-launch sign-ups exist. The D1 dot is real today; D2 to
-      D30 fill in as the cohort matures.
+    <KpiRoadmapPanel testId="founder-kpis-retention-roadmap" title="Only the first day is calculated">
+      The backend does not count yet who returns on later days. The D1 dot is real, and the rest of the curve is a
+      drawing.
     </KpiRoadmapPanel>
   </>
 )
@@ -150,13 +146,12 @@ const Acquisition = ({ snapshot, kpis, isLoading }: PanelProps) => (
     <AcquisitionFunnel snapshot={snapshot} isLoading={isLoading} />
     <KpiRoadmapPanel
       testId="founder-kpis-acquisition-roadmap"
-      title="Install sources & UTM funnels unlock when the Play Install Referrer SDK lands"
+      title="Where new players come from is not counted yet"
       items={PLANNED_INSTALL_SOURCES}
     >
       The funnel above is real today: signup, activated, first match, first paid purchase, from the backend's own
-      analytics. Install-source attribution will add one step before it — the Play install referrer on Android and UTM
-      tags on the web feed a source label — and then the funnel splits by Google Play, web, direct APK and paid
-      campaign. Both pieces are designed but off, so no made-up breakdown is shown.
+      figures. To split it by source, the game would have to read the install referrer on Android and UTM tags on the
+      web.
     </KpiRoadmapPanel>
   </>
 )

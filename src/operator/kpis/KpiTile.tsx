@@ -50,6 +50,6 @@ export const KpiRoadmapTile = ({ label, reason, testId }: { label: string; reaso
     label={label}
     layout="roadmap"
     value={UNKNOWN}
-    sub={<span className="is-warn">Unlocks post-launch · {reason}</span>}
+    sub={<span className="is-warn">{reason}</span>}
   />
 )

@@ -37,7 +37,7 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
       <figcaption className="console-panel-head">
         <h2>Cohort retention curve</h2>
         <span className="v-note curve-legend">
-          <i /> real <i className="is-pending" /> pending
+          <i /> real <i className="is-pending" /> drawn
         </span>
       </figcaption>
       <svg viewBox="0 0 600 82" aria-hidden="true">
@@ -60,10 +60,7 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
           </text>
         ))}
       </svg>
-      <p className="v-note">
-        The dashed segments and hollow dots are placeholders — they fill in as cohorts mature post-launch. No invented
-        numbers.
-      </p>
+      <p className="v-note">The dashed line and the hollow dots are a drawing. They are not measured.</p>
     </figure>
   )
 }

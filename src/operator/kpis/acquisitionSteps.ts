@@ -13,7 +13,7 @@ export type FunnelStep = {
 /** Returns the steps from the installation to the first purchase. */
 export function acquisitionSteps(snapshot: FounderKpiSnapshot | undefined): FunnelStep[] {
   const steps: FunnelStep[] = [
-    { id: 'install', label: 'Installs', hint: 'Needs Play Install Referrer SDK — see roadmap below.' },
+    { id: 'install', label: 'Installs', hint: 'Not counted yet, see below.' },
     { id: 'signup', label: 'New signups', value: snapshot?.new_signups, isAnchor: true },
     {
       id: 'activated',

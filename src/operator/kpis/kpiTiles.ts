@@ -40,17 +40,17 @@ const dayOneRetention = (testId: string, reason: string, returnedText: string): 
 export const OVERVIEW_TILES: readonly KpiTileSpec[] = [
   {
     testId: 'founder-kpi-dau',
-    label: 'DAU',
+    label: 'Active users',
     format: 'int',
     value: (kpis) => kpis.dau_count,
-    sub: () => highlightNumbers`distinct active users`,
+    sub: () => highlightNumbers`in this window`,
   },
   {
     testId: 'founder-kpi-matches',
     label: 'Matches',
     format: 'int',
     value: (kpis) => kpis.matches_completed,
-    sub: (kpis) => highlightNumbers`${ratio(kpis.matches_per_dau)} per DAU`,
+    sub: (kpis) => highlightNumbers`${ratio(kpis.matches_per_dau)} per active user`,
   },
   activation('founder-kpi-activation'),
   dayOneRetention('founder-kpi-d1', 'needs more data', 'returned'),
@@ -65,11 +65,11 @@ export const ENGAGEMENT_TILES: readonly KpiTileSpec[] = [
     sub: (kpis) =>
       kpis.ad_grants === 0
         ? warningText('no rewarded views in window')
-        : highlightNumbers`${ratio(kpis.ads_per_dau)} per DAU`,
+        : highlightNumbers`${ratio(kpis.ads_per_dau)} per active user`,
   },
   {
     testId: 'founder-kpi-eng-matches-per-dau',
-    label: 'Matches per DAU',
+    label: 'Matches per user',
     format: 'ratio',
     value: (kpis) => kpis.matches_per_dau,
     sub: (kpis) => highlightNumbers`${int(kpis.matches_completed)} total`,
@@ -96,12 +96,12 @@ export const RETENTION_TILES: readonly (KpiTileSpec | RoadmapTileSpec)[] = [
   {
     testId: 'founder-kpi-ret-d7',
     label: 'D7 retention',
-    reason: 'Requires ≥ 7 d of post-launch sign-up cohorts.',
+    reason: 'not calculated yet',
   },
   {
     testId: 'founder-kpi-ret-d30',
     label: 'D30 retention',
-    reason: 'Requires ≥ 30 d of post-launch sign-up cohorts.',
+    reason: 'not calculated yet',
   },
 ]
 
@@ -134,11 +134,13 @@ export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
   },
   {
     testId: 'founder-kpi-arpdau',
-    label: 'ARPDAU (list)',
+    label: 'Revenue per active user',
     format: 'usd_cents',
     value: (kpis) => kpis.arpdau_usd_cents,
     sub: (kpis) =>
-      kpis.dau_count === 0 ? warningText('DAU=0 in window') : highlightNumbers`gross ÷ ${int(kpis.dau_count)} DAU`,
+      kpis.dau_count === 0
+        ? warningText('no active users')
+        : highlightNumbers`gross ÷ ${int(kpis.dau_count)} active users`,
   },
   {
     testId: 'founder-kpi-mon-attempt-rate',

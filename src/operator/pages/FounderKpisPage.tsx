@@ -19,6 +19,11 @@ export function FounderKpisPage() {
   const [days, setDays] = useState(DEFAULT_WINDOW_DAYS)
   const [tab, selectTab] = useTabInHash()
   const call = useBackendCall(testerId, () => fetchFounderKpiSummary(days))
+  const [refreshCount, setRefreshCount] = useState(0)
+  const refresh = () => {
+    setRefreshCount(refreshCount + 1)
+    call.reload()
+  }
   const view = operator.viewOf('kpis', call)
   const snapshot = view.kind === 'tester' && 'value' in call ? call.value : undefined
   const isLoading = call.kind === 'loading'
@@ -55,7 +60,7 @@ export function FounderKpisPage() {
             <span> · Without testers, except for telemetry.</span>
             <span className="kpis-ornaments"> · Lines on tiles are drawings, not history.</span>
           </span>
-          <Button size="small" disabled={isLoading} onClick={call.reload} data-testid="founder-kpis-refresh-btn">
+          <Button size="small" disabled={isLoading} onClick={refresh} data-testid="founder-kpis-refresh-btn">
             {isLoading ? 'Refreshing…' : 'Refresh'}
           </Button>
         </footer>
@@ -66,7 +71,7 @@ export function FounderKpisPage() {
           chosen={days}
           onChoose={(next) => {
             setDays(next)
-            call.reload()
+            refresh()
           }}
         />
         {!isFailed && <KpiTabBar tab={tab} onSelect={selectTab} />}
@@ -91,7 +96,7 @@ export function FounderKpisPage() {
             tabIndex={0}
             data-testid={`founder-kpis-tabpanel-${id}`}
           >
-            <KpiPanel tab={id} snapshot={snapshot} isLoading={isLoading} refreshKey={`${testerId} ${days}`} />
+            <KpiPanel tab={id} snapshot={snapshot} isLoading={isLoading} refreshKey={`${testerId} ${refreshCount}`} />
           </div>
         ))
       )}

@@ -25,10 +25,11 @@ test.each([
   [day({ sent: 9, open_rate: 0 }), 2, '0.0%; 0 opens of 9 sent'],
   [day({ sent: 10, open_rate: 4.99 }), 2, '! 5.0%; 0 opens of 10 sent'],
   [day({ sent: 20, opened: 1, open_rate: '150' }), 2, '100%; 1 opens of 20 sent'],
-  [week({ sent: 1000, failed: 51 }), 3, `! 5.1%; 51 failed of ${THOUSAND} sent`],
-  [week({ sent: 1000, failed: 50 }), 3, `5.0%; 50 failed of ${THOUSAND} sent`],
-  [week({ sent: 0, failed: 500 }), 3, '! 100%; 500 failed of 0 sent'],
-  [{ window_label: '30d', sent: 4, failed: 4 }, 3, '0.0%; 0 failed of 0 sent'],
+  [week({ sent: 949, failed: 51 }), 3, `! 5.1%; 51 failed of ${THOUSAND} deliveries`],
+  [week({ sent: 950, failed: 50 }), 3, `5.0%; 50 failed of ${THOUSAND} deliveries`],
+  [week({ sent: 1, failed: 3 }), 3, '! 75%; 3 failed of 4 deliveries'],
+  [week({ sent: 0, failed: 500 }), 3, '! 100%; 500 failed of 500 deliveries'],
+  [{ window_label: '30d', sent: 4, failed: 4 }, 3, '0.0%; 0 failed of 0 deliveries'],
 ])('%j', async (row, tile, text) => {
   expect((await tiles(row))[tile]).toBe(text)
 })

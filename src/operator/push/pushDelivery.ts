@@ -50,11 +50,9 @@ const pickDeliveryWindow = (snapshot: PushDeliverySnapshot, label: WindowLabel):
 
 const formatDeliveryPct = (percent: number) => `${percent.toFixed(percent < 10 ? 1 : 0)}%`
 
-/** Returns the failure rate in percent. If all deliveries failed, `sent` is 0 and the rate is 100. */
-function failurePct({ sent, failed }: PushDeliveryWindow): number {
-  if (sent === 0) return failed > 0 ? 100 : 0
-  return Math.round((failed / sent) * 10_000) / 100
-}
+/** Returns how many percent of the deliveries have failed. */
+const failurePct = ({ sent, failed }: PushDeliveryWindow): number =>
+  failed > 0 ? Math.round((failed / (sent + failed)) * 10_000) / 100 : 0
 
 function outcomeText({ enqueued, sent, failed }: PushDeliveryWindow): string {
   if (enqueued + sent + failed === 0) return 'Nothing was queued'
@@ -98,7 +96,7 @@ export function pushDeliveryTiles(snapshot: PushDeliverySnapshot): PushDeliveryT
       testId: 'founder-kpi-push-fail-rate',
       label: 'Failure rate (7 d)',
       value: formatDeliveryPct(failed),
-      sub: `${formatLocalCount(week.failed)} failed of ${formatLocalCount(week.sent)} sent`,
+      sub: `${formatLocalCount(week.failed)} failed of ${formatLocalCount(week.sent + week.failed)} deliveries`,
       isWarning: failed > 5,
     },
   ]
