@@ -7,6 +7,7 @@ import { WebSocket } from 'ws'
 import { openKeys } from './auth/keys'
 import { createTokens } from './auth/tokens'
 import { createBackend } from './backend'
+import type { RealtimeSettings } from './realtime/realtimeSettings'
 
 /** Like those of hosted backends, but faster. */
 const REALTIME_SETTINGS = { refusalDelayMs: 100, presenceUpdates: { count: 5, withinMs: 1000 } }
@@ -15,13 +16,15 @@ const REALTIME_SETTINGS = { refusalDelayMs: 100, presenceUpdates: { count: 5, wi
 Object.assign(globalThis, { WebSocket })
 
 /** Starts a backend on a free port. Its clients have the same settings as those of the pages. */
-export async function startTestBackend(options: { dataDir?: string; fresh?: boolean } = {}) {
+export async function startTestBackend(
+  options: { dataDir?: string; fresh?: boolean; realtimeSettings?: Partial<RealtimeSettings> } = {},
+) {
   const dataDir = options.dataDir ?? (await mkdtemp(join(tmpdir(), 'backend-')))
   const backend = await createBackend({
     dataDir,
     deletesOldData: options.fresh ?? false,
     isEmpty: true,
-    realtimeSettings: REALTIME_SETTINGS,
+    realtimeSettings: { ...REALTIME_SETTINGS, ...options.realtimeSettings },
   })
   const web = createServer(backend.handle).on('upgrade', backend.upgrade)
   web.keepAliveTimeout = 65_000

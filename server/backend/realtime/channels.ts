@@ -8,12 +8,6 @@ import type { RealtimeSettings } from './realtimeSettings'
 import type { ChangeSubscription } from './rowChanges'
 import { encode } from './wire'
 
-/**
- * Requests per IP address that cost a query or a message to all players: joining a private channel, and changing the own
- * online status. Enough for a large event at which all players reconnect at once.
- */
-const COSTLY_REQUEST_RATE = { perSecond: 15, burst: 450 }
-
 /** The membership of one connection in one channel. */
 export type Member = {
   readonly socket: WebSocket
@@ -47,12 +41,12 @@ export type Channels = ChannelParts & {
 }
 
 export function createChannels(parts: ChannelParts): Channels {
-  const { presenceMessagesPerSecond } = parts.settings
+  const { presenceMessagesPerSecond, costlyRequests } = parts.settings
   return {
     ...parts,
     members: new Map(),
     presences: new Map(),
-    costlyRequests: createIpRateLimiter(COSTLY_REQUEST_RATE),
+    costlyRequests: createIpRateLimiter(costlyRequests),
     presenceMessages: createRateLimiter({ perSecond: presenceMessagesPerSecond, burst: presenceMessagesPerSecond }),
     subscriptionCounter: 0,
   }

@@ -30,8 +30,8 @@ const subscribe = (channel: RealtimeChannel) =>
 const PRESENCE = 'realtime:velmora-presence-v1'
 
 /** Opens a connection without the client library, to see exactly what the server sends. */
-async function openSocket(player: Player, access_token = player.token) {
-  const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
+async function openSocket(player: Player, { access_token = player.token, origin = server.origin } = {}) {
+  const socket = new Socket(`${origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
   // biome-ignore lint/suspicious/noExplicitAny: the tests check the payloads
   const received: { topic: string; event: string; payload: any }[] = []
   socket.on('message', (data) => {
@@ -121,17 +121,18 @@ describe('realtime', () => {
     const page = await openSocket(bob)
     const track = () => page.send(PRESENCE, 'presence', { event: 'track', payload: { status: 'online' } })
     await page.join(PRESENCE)
-    for (let n = 0; n < 5; n += 1) track()
+    for (let n = 0; n < 6; n += 1) track()
     for (let n = 0; n < 5; n += 1) expect(await page.waitFor('phx_reply')).toMatchObject({ status: 'ok' })
-    track()
     await page.waitFor('phx_close')
     page.socket.close()
   })
 
   it('closes a channel when its access token expires, unless the page has sent a new one', async () => {
-    const page = await openSocket(bob, await server.shortToken(bob, 2))
+    const page = await openSocket(bob)
     const topics = [PRESENCE, 'realtime:tournament-cups']
     for (const topic of topics) await page.join(topic)
+    const access_token = await server.shortToken(bob, 2)
+    for (const topic of topics) page.send(topic, 'access_token', { access_token })
     page.send(PRESENCE, 'access_token', { access_token: bob.token })
     expect(await page.waitFor('phx_close', 'realtime:tournament-cups')).toEqual({})
     page.send(PRESENCE, 'presence', { event: 'track', payload: { status: 'online' } })
@@ -142,7 +143,7 @@ describe('realtime', () => {
   })
 
   it('answers a refused request to join only after a while', async () => {
-    const page = await openSocket(bob, await server.shortToken(bob, -1))
+    const page = await openSocket(bob, { access_token: await server.shortToken(bob, -1) })
     const startedAt = performance.now()
     expect(await page.join(PRESENCE)).toMatchObject({ status: 'error' })
     expect(performance.now() - startedAt).toBeGreaterThanOrEqual(99)
@@ -294,18 +295,17 @@ describe('realtime', () => {
     await visitor.removeAllChannels()
   })
 
-  // Runs last, because it uses up the quota of this IP address.
-  it('limits requests that cost a query per IP address, even with many accounts', async () => {
-    const renewRepeatedly = async (player: Player) => {
-      const page = await openSocket(player)
-      await page.join(PRESENCE)
-      for (let n = 0; n < 250; n += 1) page.send(PRESENCE, 'access_token', { access_token: player.token })
-      page.send(PRESENCE, 'presence', { event: 'untrack' })
-      const { status } = await page.waitFor('phx_reply')
-      page.socket.close()
-      return status
+  it('limits how often private channels are joined per IP address, even with many accounts', async () => {
+    const strict = await startTestBackend({
+      realtimeSettings: { refusalDelayMs: 1, costlyRequests: { perSecond: 0.001, burst: 3 } },
+    })
+    const statuses: string[] = []
+    for (const name of ['ann', 'bob', 'eve', 'fay']) {
+      const { socket, join } = await openSocket(await strict.newPlayer(name), { origin: strict.origin })
+      statuses.push((await join(PRESENCE)).status)
+      socket.close()
     }
-    // The quota recovers while the requests are running, so their number varies.
-    while ((await renewRepeatedly(ann)) === 'ok') await renewRepeatedly(bob)
+    expect(statuses).toEqual(['ok', 'ok', 'ok', 'error'])
+    await strict.close()
   })
 })

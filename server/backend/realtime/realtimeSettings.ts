@@ -6,6 +6,12 @@ export const REALTIME_SETTINGS = {
   presenceUpdates: { count: 5, withinMs: 30_000 },
   /** The number of messages about online players, to all connections together. Above it, channels are closed, too. */
   presenceMessagesPerSecond: 1000,
+  /**
+   * Requests per IP address that cost a query or a message to all players: joining a private channel, and updating the
+   * own online status. Enough for a large event at which all players reconnect at once. Only the local backend has this
+   * limit.
+   */
+  costlyRequests: { perSecond: 30, burst: 600 },
 }
 
 export type RealtimeSettings = typeof REALTIME_SETTINGS
