@@ -1,17 +1,36 @@
+import { useEffect } from 'react'
+import { useServerClockOffset } from '../../shell/backend/useServerClockOffset'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { currentProduct } from '../../shell/product/product'
 import { SettingsButton } from '../room/SettingsButton'
 import { cooldownTier, formatCooldownRemaining, GUEST_COOLDOWN_COPY, type GuestCooldownRow } from './guestCooldown'
 import '../table/RoomModePage.css'
 
+/** The server decides when the block ends, and its clock can differ slightly from the one that this page assumes. */
+const REPEAT_CHECK_MS = 10_000
+
+type GuestCooldownGateProps = {
+  row: GuestCooldownRow
+  /** Called when the time is up, and again while the server still blocks the device. */
+  onTimeUp: () => void
+}
+
 /** The page that guests see instead of the private tables while this device is blocked. */
-export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
+export function GuestCooldownGate({ row, onTimeUp }: GuestCooldownGateProps) {
   const { routes } = currentProduct()
   const { title, body, upgradeCtaLabel, upgradeCtaSubtitle } = GUEST_COOLDOWN_COPY
-  const unlockAtMs = Date.parse(row.unlock_at ?? '')
+  const unlockAtMs = (Date.parse(row.unlock_at ?? '') || 0) - useServerClockOffset()
+  const isTimeUp = useSecondsLeft(unlockAtMs) === 0
+  useEffect(() => {
+    if (!isTimeUp) return
+    onTimeUp()
+    const timer = setInterval(onTimeUp, REPEAT_CHECK_MS)
+    return () => clearInterval(timer)
+  }, [isTimeUp, onTimeUp])
   return (
     <PremiumPageShell
       title={title}
@@ -30,7 +49,7 @@ export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
         <h2 className="v-hero-title">{title}</h2>
         <p>{body[cooldownTier(row.cooldown_label)]}</p>
         <p data-testid="private-table-cooldown-unlock">
-          Unlocks <strong>{formatCooldownRemaining(Number.isNaN(unlockAtMs) ? 0 : unlockAtMs)}</strong>
+          Unlocks <strong>{formatCooldownRemaining(unlockAtMs)}</strong>
         </p>
         <ButtonLink tone="gold" to={routes.signIn} data-testid="private-table-cooldown-signin-cta">
           {upgradeCtaLabel}

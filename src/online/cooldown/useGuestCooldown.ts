@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useIdentity } from '../../accounts/session/playerIdentity'
 import {
   checkGuestDeviceCooldown,
@@ -10,15 +10,20 @@ import {
 /** The timeout of the check. If the backend does not respond in time, the player is not blocked. */
 const TIMEOUT_MS = 3000
 
+type GuestCooldown = { blockedBy: GuestCooldownRow | null; isChecking: boolean; checkAgain: () => void }
+
 /**
  * Returns the block on this guest, if there is one. While `isChecking`, pages must not join a table automatically: a
  * blocked guest would have to leave the table again, which extends the block.
  */
-export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChecking: boolean } {
+export function useGuestCooldown(): GuestCooldown {
   // A member whose session is still being confirmed must not be blocked by what guests did on this device.
   const isAuthenticated = useIdentity().kind !== 'guest'
   const [result, setResult] = useState<GuestCooldownResult | null>(null)
   const [isOverdue, setIsOverdue] = useState(false)
+  const [checkCount, setCheckCount] = useState(0)
+  const checkAgain = useCallback(() => setCheckCount((count) => count + 1), [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `checkAgain` must repeat the check
   useEffect(() => {
     if (isAuthenticated) return
     let isCurrent = true
@@ -33,10 +38,11 @@ export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChec
       clearTimeout(checkTimer)
       clearTimeout(timeoutTimer)
     }
-  }, [isAuthenticated])
+  }, [isAuthenticated, checkCount])
   const isBlocked = isGuestCooldownBlocked({ isAuthenticated, result })
   return {
     blockedBy: isBlocked && result?.status === 'ready' ? result.row : null,
     isChecking: !isAuthenticated && result === null && !isOverdue,
+    checkAgain,
   }
 }

@@ -62,6 +62,7 @@ function PrivateTable() {
     player: player.joinIdentity,
     ownName: player.ownName,
     isIdentityReady: player.isKnown,
+    isBlocked: blockedBy !== null,
     onSeated(intent, { roomId, code }) {
       const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
       if (intent === 'join') {
@@ -116,7 +117,7 @@ function PrivateTable() {
     return () => clearTimeout(timer)
   }, [isJoinDue])
 
-  if (blockedBy) return <GuestCooldownGate row={blockedBy} />
+  if (blockedBy) return <GuestCooldownGate row={blockedBy} onTimeUp={player.checkBlockAgain} />
 
   const flowPanel = flow.kind !== 'idle' && (
     <FlowPanel

@@ -17,7 +17,7 @@ export function useJoiningPlayer(comesFromTable = false) {
   const { status, user, session } = useAuth()
   const { kind } = useIdentity()
   const { identity } = useGuestIdentity()
-  const { blockedBy, isChecking } = useGuestCooldown()
+  const { blockedBy, isChecking, checkAgain } = useGuestCooldown()
   const account = status === 'authenticated' ? user : null
   const ownName = useOwnName()
   // The players of the previous match know this player by the name used there.
@@ -31,6 +31,7 @@ export function useJoiningPlayer(comesFromTable = false) {
     joinIdentity,
     ownName: previousSession?.ownName ?? ownName,
     blockedBy,
+    checkBlockAgain: checkAgain,
     isKnown: kind !== 'unknown' && !isChecking && !blockedBy,
   }
 }

@@ -17,6 +17,8 @@ type Options = {
   ownName: string
   /** False until the session is known. Requests wait for it, because the server has to know the player's account. */
   isIdentityReady: boolean
+  /** True while a guest may not join tables. Requests are sent once the time is up. */
+  isBlocked: boolean
   /** Called when the player gets a new seat, but not when the player returns to a stored one. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
   onOpenTable: (roomId: string, isPlaying: boolean) => void
@@ -31,6 +33,7 @@ export function usePrivateTableFlow({
   player,
   ownName,
   isIdentityReady,
+  isBlocked,
   onSeated,
   onOpenTable,
   isInvited,
@@ -102,7 +105,7 @@ export function usePrivateTableFlow({
       latestStartRequest.current(flow.intent, flow.code)
       return
     }
-    if (isConnected && isIdentityReady) return
+    if (isBlocked || (isConnected && isIdentityReady)) return
     const { intent } = flow
     const reason = 'Game server unavailable — please check your connection and try again.'
     const timer = setTimeout(
@@ -115,7 +118,7 @@ export function usePrivateTableFlow({
       CONNECTION_TIMEOUT_MS,
     )
     return () => clearTimeout(timer)
-  }, [flow, isReady, isConnected, isIdentityReady, changeFlow])
+  }, [flow, isReady, isConnected, isIdentityReady, isBlocked, changeFlow])
 
   useMoveToTable(flow, socket.lastPublicSnapshot, reservedTable, onOpenTable)
 

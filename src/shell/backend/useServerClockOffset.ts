@@ -1,9 +1,9 @@
 import * as v from 'valibot'
-import { callProcedure } from '../../shell/backend/procedure'
-import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { callProcedure } from './procedure'
+import { useBackendCall } from './useBackendCall'
 
 const REFRESH_MS = 60_000
-/** Smaller differences come from slow connections, and do not matter for events. */
+/** Smaller differences come from slow connections. */
 const IGNORED_DIFFERENCE_MS = 30_000
 
 async function fetchClockOffset() {
@@ -12,8 +12,8 @@ async function fetchClockOffset() {
 }
 
 /**
- * Returns how many milliseconds the server's clock is ahead of the device's, which can be hours off. The server decides
- * when a tournament opens and closes. Returns 0 until the server's time is known.
+ * Returns how many milliseconds the server's clock is ahead of the device's, which can be hours off. Times
+ * that the server decides, such as the start of a tournament, need it. Returns 0 until the server's time is known.
  */
 export function useServerClockOffset(): number {
   const call = useBackendCall('clock offset', fetchClockOffset, { everyMs: REFRESH_MS })
