@@ -115,7 +115,8 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await page.evaluate(() => localStorage.clear())
   await signIn(page, (await newAccount(page, 'bob')).email)
   await page.goto(link)
-  await expect(page.getByTestId('new-password-input')).toBeVisible()
+  await page.getByTestId('account-switch-confirm').click()
+  await expect(page.getByTestId('new-password-account')).toHaveText(email)
   await page.goto('/lobby')
   await page.goto('/signin')
   await page.getByTestId('new-password-input').fill('short')
@@ -135,6 +136,24 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await expectSignedInAfterReload(page)
 })
 
+test('an e-mail link for another account changes nothing until the player agrees', async ({ page, request }) => {
+  const { email } = await newAccount(page, 'eva')
+  await signIn(page, (await newAccount(page, 'bob')).email)
+  await request.post('/backend/auth/v1/recover?redirect_to=/signin', { data: { email } })
+  await page.goto((await lastMessage(request, email)).link)
+  const dialog = page.getByTestId('account-switch')
+  await expect(dialog).toContainText(email)
+  expect(page.url()).not.toContain('token')
+  // The question is still open after a reload.
+  await page.reload()
+  await page.getByTestId('account-switch-keep').click()
+  await expect(dialog).toHaveCount(0)
+  await page.reload()
+  expect(await publicName(page)).toBe('Bob')
+  await expect(page).toHaveURL(/\/lobby$/)
+  await expect(dialog).toHaveCount(0)
+})
+
 test('a player signs in with a provider, and remains a guest after cancelling', async ({ page }) => {
   await page.goto('/signin')
   await page.getByTestId('signin-provider-facebook').click()
@@ -146,6 +165,8 @@ test('a player signs in with a provider, and remains a guest after cancelling', 
   await page.getByLabel('Name').fill('Gita')
   await page.getByLabel('E-mail').fill(uniqueEmail('gita'))
   await page.getByRole('button', { name: 'Continue' }).click()
+  // The code is removed from the URL before the player is signed in.
+  await expect(page.getByTestId('public-name-input')).toHaveValue('Gita')
   await expectSignedInAfterReload(page)
 })
 

@@ -1,37 +1,60 @@
-const REDIRECT_PARAMETERS = ['code', 'error', 'error_code', 'error_description']
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 
-/**
- * What a provider or an e-mail link has added to the URL: an unused code, an error, or the session of a link for a new
- * password.
- */
+/** What a provider or an e-mail link has added to the URL. */
 type SignInRedirect =
-  | { kind: 'code' | 'error'; reason: string }
-  | { kind: 'recovery'; reason: string; session: { access_token: string; refresh_token: string } }
+  | { kind: 'code'; code: string }
+  | { kind: 'session'; session: { access_token: string; refresh_token: string }; isNewPassword: boolean }
+  | { kind: 'error'; reason: string }
 
-export function readSignInRedirect(): SignInRedirect | null {
-  const { search, hash } = window.location
-  const query = new URLSearchParams(search)
+/** This page passes the sign-in code on to the phone app, so the code stays in its URL. */
+export const SIGN_IN_BRIDGE_PATH = '/auth/native-callback'
+
+/** Contains the parameters until the sign-in is complete, because the page can be reloaded before that. */
+const KEY = 'velmora304:signInRedirect'
+const PARAMETERS = ['code', 'token_hash', 'access_token', 'error', 'error_code', 'error_description']
+/** Other codes in URLs, such as those of tables, are shorter. */
+const MIN_CODE_LENGTH = 20
+
+let parameters: string | null = null
+
+function parseRedirect({ searchParams, hash }: URL): SignInRedirect | null {
   const fragment = new URLSearchParams(hash.slice(1))
-  if (query.has('error') || fragment.has('error')) {
-    const reason = query.get('error_description') ?? fragment.get('error_description') ?? ''
-    return { kind: 'error', reason }
-  }
+  const find = (name: string) => searchParams.get(name) ?? fragment.get(name)
   const [access_token, refresh_token] = [fragment.get('access_token'), fragment.get('refresh_token')]
-  if (fragment.get('type') === 'recovery' && access_token && refresh_token)
-    return { kind: 'recovery', reason: '', session: { access_token, refresh_token } }
-  return query.has('code') ? { kind: 'code', reason: '' } : null
+  if (access_token && refresh_token)
+    return { kind: 'session', session: { access_token, refresh_token }, isNewPassword: find('type') === 'recovery' }
+  // The game's e-mails contain no links with a hashed token.
+  if (['error', 'error_code', 'token_hash', 'access_token'].some(find))
+    return { kind: 'error', reason: find('error_description') ?? '' }
+  const code = searchParams.get('code') ?? ''
+  return code.length < MIN_CODE_LENGTH ? null : { kind: 'code', code }
 }
 
 /**
- * Returns the parameters that a provider or an e-mail link has added to the URL. Removes them from the URL, so that
- * they are not handled again after a reload.
+ * Returns the sign-in with which the page was opened, until `endSignInRedirect` is called. The first call removes it from
+ * the URL, which analytics and advertising scripts can read.
  */
-export function consumeSignInRedirect(): SignInRedirect | null {
-  const result = readSignInRedirect()
-  if (!result) return null
+export function readSignInRedirect(): SignInRedirect | null {
   const url = new URL(window.location.href)
-  for (const name of REDIRECT_PARAMETERS) url.searchParams.delete(name)
-  if (/(^#|&)(error|access_token)=/.test(url.hash)) url.hash = ''
-  window.history.replaceState(window.history.state, '', url)
-  return result
+  if (url.pathname === SIGN_IN_BRIDGE_PATH) return null
+  if (parseRedirect(url)) {
+    parameters = url.search + url.hash
+    writeText(KEY, parameters, 'session')
+    for (const name of PARAMETERS) url.searchParams.delete(name)
+    if (PARAMETERS.some((name) => new URLSearchParams(url.hash.slice(1)).has(name))) url.hash = ''
+    window.history.replaceState(window.history.state, '', url)
+  }
+  parameters ??= readText(KEY, 'session')
+  return parameters === null ? null : parseRedirect(new URL(parameters, window.location.origin))
+}
+
+export function endSignInRedirect(): void {
+  parameters = null
+  removeText(KEY, 'session')
+}
+
+/** Lets the sign-in page explain that the link did not sign the player in. */
+export function failSignInRedirect(): void {
+  parameters = '?error=link'
+  removeText(KEY, 'session')
 }

@@ -1,4 +1,4 @@
-import { consumeSignInRedirect } from '../session/signInRedirect'
+import { endSignInRedirect, readSignInRedirect } from '../session/signInRedirect'
 
 type EmailLinkMessage = { info: string } | { error: string }
 
@@ -8,9 +8,11 @@ type EmailLinkMessage = { info: string } | { error: string }
  * covers both.
  */
 export function readEmailLinkMessage(): EmailLinkMessage | null {
-  const result = consumeSignInRedirect()
-  if (!result) return null
-  if (result.kind === 'error')
+  const redirect = readSignInRedirect()
+  // The player is asked whether to use this session.
+  if (!redirect || redirect.kind === 'session') return null
+  endSignInRedirect()
+  if (redirect.kind === 'error')
     return {
       error:
         "That link didn't sign you in — it may have expired, or been used before. Sign in here with your password, or ask for a new link.",

@@ -32,6 +32,7 @@ import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
 import { keepFocusNearby } from './keepFocusNearby'
 import { loadPageTags } from './pageTags'
+import { startThirdPartyScripts } from './thirdPartyScripts'
 
 /** Runs a startup step. An error in it must not prevent the steps after it. */
 function runStartupStep(run: () => unknown) {
@@ -76,8 +77,8 @@ function flushOnPageHide() {
 }
 
 /**
- * Completes a sign-in if a sign-in provider has redirected to this page. The code is loaded on demand, because few
- * visits start with this redirect.
+ * Completes a sign-in if a sign-in provider or an e-mail link has opened this page. The code is loaded on demand, because
+ * few visits start with this redirect.
  */
 async function handleSignInRedirect() {
   if (readSignInRedirect())
@@ -124,9 +125,14 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
       },
     }),
   )
-  runStartupStep(startObservability)
+  const signIn = handleSignInRedirect().catch(() => {})
+  runStartupStep(() =>
+    startThirdPartyScripts(signIn, () => {
+      runStartupStep(startObservability)
+      runStartupStep(loadPageTags)
+    }),
+  )
   window.addEventListener('pageshow', (event) => event.persisted && runStartupStep(() => sendAppOpen('warm')))
-  runStartupStep(loadPageTags)
   runStartupStep(installFocusHygiene)
   runStartupStep(keepFocusNearby)
   runStartupStep(supportTranslatedPages)
@@ -139,7 +145,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   )
   runStartupStep(initMatchPacing)
   const firstPageOrTimeout = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINNER_DELAY_MS))])
-  await Promise.all([handleSignInRedirect().catch(() => {}), firstPageOrTimeout])
+  await Promise.all([signIn, firstPageOrTimeout])
   // Loads the session state before the first render, which avoids a second render.
   runStartupStep(() => authStore.subscribe(() => {}))
   // Renders synchronously, so that other work of the browser does not delay the first page.

@@ -24,16 +24,14 @@ function withSignOutTimeout(send: typeof fetch): typeof fetch {
 
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = resolveBackendConfig(settings)
-  // The page at this path passes the sign-in code on to the phone app. The client must not use the code on this page,
-  // because each code is valid only once.
-  const isSignInBridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
   // If storage is blocked, the session lasts until the page is closed.
   const persistSession = tryReadText('session') !== undefined
   const client: SupabaseClient = createClient(url, anonKey, {
     auth: {
       persistSession,
       autoRefreshToken: true,
-      detectSessionInUrl: !isSignInBridgePage,
+      // `completeRedirectSignIn` signs in with the code in the URL.
+      detectSessionInUrl: false,
       flowType: 'pkce',
     },
     global: {

@@ -1,0 +1,62 @@
+import { backendOrUndefined } from '../../shell/backend/backend'
+import { resolveBackendConfig } from '../../shell/backend/backendConfig'
+import { withTimeout } from '../../shell/backend/withTimeout'
+import { goToPage } from '../../shell/history/pageHistory'
+import { currentProduct } from '../../shell/product/product'
+import { accountSwitch } from './accountSwitch'
+import type { AuthUser } from './authUser'
+import { AUTH_SESSION_TIMEOUT_MS } from './sessionUpdates'
+import { endSignInRedirect, failSignInRedirect, readSignInRedirect } from './signInRedirect'
+import { readStoredUser } from './storedSession'
+import { authStore } from './useAuth'
+
+/**
+ * Signs in with the session of an e-mail link. If another account is signed in, the player is asked first, because
+ * anybody can send such a link.
+ */
+export async function openEmailLink(accessToken: string): Promise<void> {
+  const currentUser = readStoredUser()
+  if (currentUser) {
+    const linkUser = await fetchUser(accessToken).catch(() => null)
+    if (linkUser && linkUser.id !== currentUser.id) return accountSwitch.write(linkUser)
+    if (!linkUser) failSignInRedirect()
+  }
+  // The backend opens another page if it does not know the requested one, but only the sign-in page has the form for a
+  // new password, and the message about a link that does not work.
+  const { signIn } = currentProduct().routes
+  if (window.location.pathname !== signIn) window.history.replaceState(window.history.state, '', signIn)
+  await signInByLink()
+}
+
+/** The backend client's own function would end the current session if the link has expired. */
+async function fetchUser(accessToken: string): Promise<AuthUser | null> {
+  const { url, anonKey } = resolveBackendConfig()
+  const headers = { apikey: anonKey, authorization: `Bearer ${accessToken}` }
+  const response = await withTimeout(AUTH_SESSION_TIMEOUT_MS, fetch(`${url}/auth/v1/user`, { headers }))
+  return response.ok ? response.json() : null
+}
+
+async function signInByLink(): Promise<void> {
+  const redirect = readSignInRedirect()
+  const client = backendOrUndefined()
+  if (!client || redirect?.kind !== 'session') return
+  const closeForm = redirect.isNewPassword && authStore.openNewPasswordForm()
+  const signIn = client.auth.setSession(redirect.session).then(({ error }) => !error)
+  if (await withTimeout(AUTH_SESSION_TIMEOUT_MS, signIn).catch(() => false)) return endSignInRedirect()
+  if (closeForm) closeForm()
+  failSignInRedirect()
+}
+
+/** Signs out, and signs in with the account of the e-mail link. */
+export async function switchAccount(): Promise<void> {
+  await authStore.signOut()
+  await signInByLink()
+  accountSwitch.write(null)
+  goToPage(currentProduct().routes.signIn)
+}
+
+/** Keeps the current account. The e-mail link is forgotten. */
+export function keepAccount(): void {
+  endSignInRedirect()
+  accountSwitch.write(null)
+}
