@@ -25,6 +25,8 @@ async function visit() {
 const ana: AuthUser = { id: 'ana', email: 'ana@example.com', app_metadata: { provider: 'email' } }
 const ben: AuthUser = { id: 'ben', email: 'ben@example.com', app_metadata: { provider: 'email' } }
 
+const storeSession = (user: AuthUser) => localStorage.setItem('sb-here-auth-token', JSON.stringify({ user }))
+
 beforeEach(() => localStorage.clear())
 
 test('an account created by the guest takes over the guest’s records, and the next guest has none', async () => {
@@ -114,7 +116,7 @@ describe('an account created by phone or provider', () => {
 
 test('records of older versions belong to the player who is signed in on the device', async () => {
   localStorage.setItem('career', '{"won":6}')
-  localStorage.setItem('sb-here-auth-token', '{}')
+  storeSession(ana)
   const page = await visit()
   page.openRecordsOf(ana)
   expect(page.won()).toBe(6)
@@ -123,6 +125,30 @@ test('records of older versions belong to the player who is signed in on the dev
   page.career.write({ won: 2 })
   page.openRecordsOf(ben)
   expect(page.won(), 'a player who signs in later').toBe(0)
+})
+
+test('a second person’s account does not take over the guest’s records, although somebody is signed in', async () => {
+  const page = await visit()
+  page.openRecordsOf(null)
+  page.career.write({ won: 4 })
+  page.openRecordsOf(ana)
+  storeSession(ana)
+  const laterVisit = await visit()
+  // An e-mail link signs in with another account.
+  laterVisit.openRecordsOf(ben)
+  expect(laterVisit.won()).toBe(0)
+  laterVisit.openRecordsOf(null)
+  expect(laterVisit.won()).toBe(4)
+})
+
+test('an account that signed in just before a reload does not take over the guest’s records', async () => {
+  const page = await visit()
+  page.openRecordsOf(null)
+  page.career.write({ won: 4 })
+  storeSession(ana)
+  const laterVisit = await visit()
+  laterVisit.openRecordsOf(ana)
+  expect(laterVisit.won()).toBe(0)
 })
 
 test('two tabs that open a new account at the same time use the same records', async () => {

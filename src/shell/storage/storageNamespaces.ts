@@ -40,6 +40,9 @@ function isStorageNamespaces(value: unknown): value is StorageNamespaces {
   return typeof value === 'object' && value !== null && 'accounts' in value && 'guest' in value && 'count' in value
 }
 
+/** Returns whether the device's records were separated by player before. Earlier versions did not do so. */
+export const hasStorageNamespaces = (): boolean => readNamespaces() !== null
+
 const keySuffixOf = ({ guest, accounts, here }: StorageNamespaces) =>
   here === null ? guest : (accounts[here] ?? guest)
 
@@ -84,7 +87,8 @@ export function switchStorageNamespace(account: string | null, isGuests = false)
   const namespaces = readNamespaces() ?? NO_NAMESPACES
   const next = account === null ? { ...namespaces, here: null } : withAccount(namespaces, account, isGuests)
   cachedNamespaces = next
-  if (JSON.stringify(next) !== JSON.stringify(namespaces)) writeText(KEY, JSON.stringify(next))
+  const text = JSON.stringify(next)
+  if (text !== readText(KEY)) writeText(KEY, text)
   if (keySuffixOf(next) === keySuffix) return
   if (namespaces.here === null && account !== null) moveSeat(keySuffix, keySuffixOf(next))
   keySuffix = keySuffixOf(next)
