@@ -1,4 +1,5 @@
 import { createPath, NavigationType, type Navigator, type To } from 'react-router'
+import { notifyListeners } from '../hooks/notifyListeners'
 import { REFERRAL_PARAMETER } from '../sharing/referralParameter'
 import { canAddHistoryEntry } from './canAddHistoryEntry'
 
@@ -166,7 +167,7 @@ function handlePopState({ isTrusted }: PopStateEvent): void {
 const navigationListeners = new Set<(navigationType: NavigationType) => void>()
 
 function notify(navigationType: NavigationType): void {
-  for (const listener of [...navigationListeners]) listener(navigationType)
+  notifyListeners(navigationListeners, navigationType)
 }
 
 /** Calls `listener` on each navigation to another page or URL. Returns a function that removes the listener. */
