@@ -35,7 +35,7 @@ const STARTUP_MODULES = modulesOf(
     'online/room/privateRoomSession',
     'tournaments/calendar/datedEvent',
   ],
-  ['shell/icons/goldIcons', 'shell/motion/idlePage'],
+  ['shell/follow/', 'shell/icons/goldIcons', 'shell/motion/idlePage', 'shell/strings/strings', 'shell/strings/textIn'],
 )
 const STARTUP_STYLES = modulesOf([
   'shell/',
@@ -209,6 +209,7 @@ export const codeSplitting = {
         'lobby/hub/ShortcutDock',
         'lobby/topBar/LobbySoundToggle',
         'social/appInvite/AppInviteShareRow',
+        'shell/follow/',
         'shell/icons/goldIcons',
         'shell/strings/',
       ]),

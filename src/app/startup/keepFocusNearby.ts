@@ -30,12 +30,15 @@ export function keepFocusNearby(): void {
   let timer: ReturnType<typeof setTimeout> | undefined
   let disabledTimer: ReturnType<typeof setTimeout> | undefined
 
-  document.addEventListener('focusin', ({ target }) => {
+  const rememberFocus = (target: EventTarget | null) => {
     clearTimeout(disabledTimer)
     disabledTimer = undefined
     lost =
       target instanceof HTMLElement && !target.closest(TABLE) ? { element: target, url: window.location.href } : null
-  })
+  }
+  // The player may have pressed a button before this module was loaded.
+  if (document.activeElement !== document.body) rememberFocus(document.activeElement)
+  document.addEventListener('focusin', ({ target }) => rememberFocus(target))
   document.addEventListener('focusout', ({ target }) => {
     // The browser sends the event before it removes an element.
     queueMicrotask(() => {

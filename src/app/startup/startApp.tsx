@@ -15,6 +15,7 @@ import { hasConsent, whenConsented } from '../../shell/consent/consent'
 import { hasDoNotTrack } from '../../shell/consent/doNotTrack'
 import { isPhoneApp } from '../../shell/device/bridge'
 import { supportTranslatedPages } from '../../shell/device/translatedPage'
+import { downloadWithRetries } from '../../shell/hooks/scheduling'
 import { applyMotionPreference } from '../../shell/motion/motionPreference'
 import { storePendingReferralCode } from '../../shell/sharing/referral'
 import { REFERRAL_PARAMETER } from '../../shell/sharing/referralParameter'
@@ -28,9 +29,7 @@ import {
 import { AppRouter } from '../AppRouter'
 import { firstPageRendered } from '../firstScreen/firstScreen'
 import { onFirstPaint } from './firstPaint'
-import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
-import { keepFocusNearby } from './keepFocusNearby'
 import { loadPageTags } from './pageTags'
 import { startThirdPartyScripts } from './thirdPartyScripts'
 
@@ -96,8 +95,8 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   runStartupStep(applyMotionPreference)
   runStartupStep(async () => {
     await firstPageRendered
-    const { pauseWhenIdle } = await import('../../shell/motion/idlePage')
-    pauseWhenIdle()
+    const { STEPS_AFTER_FIRST_PAGE } = await downloadWithRetries(() => import('./afterFirstPage'))
+    STEPS_AFTER_FIRST_PAGE.forEach(runStartupStep)
   })
   // Before the first render, because a redirect removes the code from the URL.
   runStartupStep(() => storePendingReferralCode(new URLSearchParams(window.location.search).get(REFERRAL_PARAMETER)))
@@ -133,8 +132,6 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
     }),
   )
   window.addEventListener('pageshow', (event) => event.persisted && runStartupStep(() => sendAppOpen('warm')))
-  runStartupStep(installFocusHygiene)
-  runStartupStep(keepFocusNearby)
   runStartupStep(supportTranslatedPages)
   if (isPhoneApp()) {
     runStartupStep(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
