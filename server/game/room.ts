@@ -1,6 +1,7 @@
 import type { MatchState } from '../../src/engine/match/matchState'
 import type { RandomSource } from '../../src/engine/rules/random'
 import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
+import { SEAT_HOLD_SECONDS } from '../../src/engine/wire/absence'
 import type { ErrorCode } from '../../src/engine/wire/errorCodes'
 import { REMATCH_WINDOW_MS } from '../../src/engine/wire/reactions'
 import type { PreviousSeat, RoomRematch } from '../../src/engine/wire/roomSnapshots'
@@ -259,7 +260,7 @@ export function isExpectedBack({ disconnect, isTakenOver }: Seat): boolean {
 export const AWAY_MS = 3000
 
 /** The time for which the others wait for a disconnected player. */
-export const SEAT_HOLD_MS = 120_000
+export const SEAT_HOLD_MS = SEAT_HOLD_SECONDS * 1000
 /**
  * The time after which a disconnected player loses the seat in a waiting room, even if nobody else needs it. Phones lock
  * themselves while their players wait for the last friend.

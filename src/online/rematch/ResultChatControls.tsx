@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react'
 import { REACTIONS } from '../../engine/wire/reactions'
+import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { updateMusicPrefs } from '../../shell/music/musicPrefs'
-import { useTableSound } from '../../table/frame/useTableSound'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { ChatIcon, SmileIcon, SpeakerIcon } from '../../table/seats/cornerIcons'
 import { ReactionTray } from '../../table/seats/ReactionTray'
 import './ResultChatControls.css'
@@ -13,6 +15,8 @@ export interface ResultChatControlsProps {
   onReact: (glyph: string) => void
   unreadChats: number
   onToggleChat: () => void
+  /** True while other players can be heard, unless their voices are off. */
+  hasVoices: boolean
 }
 
 /**
@@ -25,8 +29,10 @@ export function ResultChatControls(
     hasEnded: boolean
   },
 ) {
-  const { isTrayOpen, onToggleTray, onReact, unreadChats, onToggleChat, hasEnded } = props
-  const { isSoundOn, toggleSound } = useTableSound()
+  const { isTrayOpen, onToggleTray, onReact, unreadChats, onToggleChat, hasVoices, hasEnded } = props
+  const { soundOn } = useLocalRecord(audioPrefs)
+  const { voicesOn } = useLocalRecord(voicePrefs)
+  const isSoundOn = soundOn || (hasVoices && voicesOn)
   return (
     <div className="result-talk" data-testid="result-talk">
       <TalkButton
@@ -34,8 +40,9 @@ export function ResultChatControls(
         testId="result-sound"
         isPressed={!isSoundOn}
         onClick={() => {
-          toggleSound()
+          updateAudioPrefs({ soundOn: !isSoundOn })
           updateMusicPrefs({ muted: isSoundOn })
+          voicePrefs.write({ voicesOn: !isSoundOn })
         }}
       >
         <SpeakerIcon on={isSoundOn} />

@@ -1,13 +1,16 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, renderHook, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ErrorCode } from '../../engine/wire/errorCodes'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
+import { audioPrefs } from '../../shell/audio/audioPrefs'
+import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { NO_FRAMES, readFrame, type SocketFrame } from '../socket/latestFrames'
 import type { RequestOutcome } from '../socket/request'
 import { RematchModal } from './RematchModal'
+import { ResultChatControls } from './ResultChatControls'
 import { applyReaction, INITIAL_REMATCH_VOTES, type RematchVoting } from './rematchVoting'
 import { useRematchVote } from './useRematchVote'
 
@@ -227,4 +230,15 @@ it('shows the votes, and a button to leave if no table is created', () => {
   expect(screen.getByRole('button').textContent).toBe('Leave')
   rerender(modal(INITIAL_REMATCH_VOTES, 0, [], 'Nobody was here.'))
   expect(text()).toContain('This table has closedNobody was here. Open a new one to play on.New tableLobby')
+})
+
+it('the button for sound and voices mutes friends also if the sound of the table is off already', () => {
+  audioPrefs.update((prefs) => ({ ...prefs, soundOn: false }))
+  const talk = { isTrayOpen: false, unreadChats: 0, onToggleTray() {}, onReact() {}, onToggleChat() {} }
+  render(<ResultChatControls {...talk} hasVoices hasEnded={false} />)
+  const isHeard = () => [audioPrefs.read().soundOn, voicePrefs.read().voicesOn]
+  fireEvent.click(screen.getByRole('button', { name: 'Mute sound and voices' }))
+  expect(isHeard()).toEqual([false, false])
+  fireEvent.click(screen.getByRole('button', { name: 'Unmute sound and voices' }))
+  expect(isHeard()).toEqual([true, true])
 })

@@ -56,6 +56,16 @@ const REWARD_DELAY_MS = 3000
 
 const BIDDING_PHASES = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
 
+/** What happens to the player's seat while another page is open. */
+const SEAT_TEXTS: Readonly<Record<LeaveOccasion, string>> = {
+  running: 'Going there leaves this match.',
+  'running-guest': 'Going there leaves this match.',
+  alone: 'This match ends if you stay away for two minutes.',
+  'between-hands': 'Your seat is kept for you.',
+  'started-unready': 'Your seat is kept for you.',
+  'match-over': '',
+}
+
 function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: boolean): LeaveOccasion {
   if (isLeavingCostly(table, seat)) return isSignedIn ? 'running' : 'running-guest'
   if (table.phase === 'CLOSED' && isRoomMatchOver(table)) return 'match-over'
@@ -116,6 +126,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
     react(glyph)
   }
 
+  const occasion = leaveOccasion(table, mySeat, isSignedIn)
   const hasResult = table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator
   const picks = { selectedBidValue, pendingTrumpCardId }
   const { avatarUrl } = player
@@ -185,6 +196,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
                   onReact: reactOnce,
                   unreadChats,
                   onToggleChat: toggleChat,
+                  hasVoices: Object.values(voice.panel.voice.peerStatus).includes('connected'),
                 },
               }}
             />
@@ -209,7 +221,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
           onDismiss={closeSettings}
           props={{
             onClose: closeSettings,
-            loss: isGuarded ? 'Going there leaves this match.' : 'Your seat is kept for you.',
+            loss: SEAT_TEXTS[occasion],
             onAllSettings: goToSettings,
           }}
         />
@@ -218,7 +230,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
         <LazyDialog
           code={LEAVE_DIALOG}
           onDismiss={leaveConfirmation.dialog.onStay}
-          props={{ ...leaveConfirmation.dialog, occasion: leaveOccasion(table, mySeat, isSignedIn) }}
+          props={{ ...leaveConfirmation.dialog, occasion }}
         />
       )}
     </div>

@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { SEAT_HOLD_SECONDS } from '../../engine/wire/absence'
 import { Button } from '../../shell/controls/Button'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
+import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { FILL_WITH_BOTS_AFTER_MS } from '../room/hostPreferences'
 import { waitingForText } from './lobby'
 import type { WaitingRoom } from './useWaitingRoom'
@@ -59,11 +61,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
           </Button>
         )}
         {isHost && isOpen && isReady && freeCount === 0 && <StartWithoutWaiting room={room} />}
-        {!isConnected && (
-          <p className="v-note" role="status">
-            {isReady || isHost ? "We're reconnecting. Your seat is kept for you." : "We're reconnecting."}
-          </p>
-        )}
+        {!isConnected && <Reconnecting isSeatReserved={isReady || isHost} />}
         {isConnected && isOpen && (awaits || !isHost || (freeCount === 0 && !isAllReady)) && (
           <p className="v-note" role="status" data-testid="private-room-non-host-wait">
             {waitingForText(lobby)}
@@ -84,6 +82,15 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
         </Button>
       </div>
     </div>
+  )
+}
+
+function Reconnecting({ isSeatReserved }: { isSeatReserved: boolean }) {
+  const isSeatUncertain = useTimePassed(SEAT_HOLD_SECONDS * 1000)
+  return (
+    <p className="v-note" role="status">
+      We're reconnecting.{isSeatReserved && !isSeatUncertain && ' Your seat is kept for you.'}
+    </p>
   )
 }
 
