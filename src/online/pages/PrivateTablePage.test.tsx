@@ -52,6 +52,13 @@ const open = (address: string) => render(<App at={address} />)
 const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
 const untilAt = (path: string) => waitFor(() => expect(screen.getByRole('status').textContent).toBe(path))
 
+/** Waits for the question whether to leave a table for another one, and returns the id of the button that agrees. */
+async function leaveOwnTable(text: RegExp): Promise<string> {
+  const { textContent } = await waitFor(() => screen.getByTestId('private-table-leave-own'))
+  expect(textContent).toMatch(text)
+  return 'private-table-leave-own-leave'
+}
+
 it('an invite link that is opened twice leads to the same seat', async () => {
   const [host] = await openTable(server.port, 1)
   const { roomId } = host
@@ -119,6 +126,7 @@ it('creates the table with another code when the first one is taken', async () =
   open('/private-table')
   random.mockRestore()
   press('private-table-create-action')
+  press(await leaveOwnTable(/A new one closes your table AAAAAA/))
   await waitFor(() => expect(readLastPrivateRoom()?.roomId).not.toBe('AAAAAA'))
   await untilAt(`/private-room/${readLastPrivateRoom()?.roomId}`)
   expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true })
@@ -141,6 +149,7 @@ it('invites a friend to the table that is already open, and creates another one 
   expect(screen.getByTestId('return-to-table-go').getAttribute('href')).toBe(`/private-room/${roomId}`)
   expect(second.table?.players).toHaveLength(4)
   press('private-table-create-action')
+  press(await leaveOwnTable(/leaving your friends at table/))
   await waitFor(() => expect(readLastPrivateRoom()?.roomId).not.toBe(roomId))
   for (const person of [second, ...otherPlayers]) await person.leave()
 })
@@ -154,6 +163,10 @@ it('offers the way back to a match while it is running', async () => {
   open('/private-table')
   await waitFor(() => screen.getByTestId('return-to-table-go'))
   expect(screen.getByTestId('return-to-table-go').getAttribute('href')).toBe(`/game?room=${roomId}`)
+  press('private-table-create-action')
+  await leaveOwnTable(/leaves the match at your table .* 1,500 coins/)
+  press('private-table-leave-own-stay')
+  expect(readLastPrivateRoom()?.roomId).toBe(roomId)
   cleanup()
 
   const page = await ScriptedPlayer.connect(server.port)

@@ -15,6 +15,7 @@ import { CreateColumn } from '../privateTable/CreateColumn'
 import { FlowPanel } from '../privateTable/FlowPanel'
 import { inviteFriend } from '../privateTable/inviteFriend'
 import { JoinColumn } from '../privateTable/JoinColumn'
+import { LeaveOwnTable } from '../privateTable/LeaveOwnTable'
 import { PreviewPanel } from '../privateTable/PreviewPanel'
 import { canCreate, canJoin, hasFailed, type TableIntent } from '../privateTable/privateTableFlow'
 import { DEFAULT_TABLE_OPTIONS } from '../privateTable/tableOptions'
@@ -119,7 +120,7 @@ function PrivateTable() {
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} onTimeUp={player.checkBlockAgain} />
 
-  const flowPanel = flow.kind !== 'idle' && (
+  const flowPanel = flow.kind !== 'idle' && flow.kind !== 'leaves_table' && (
     <FlowPanel
       flow={flow}
       lastJoinCode={codeInput.lastTriedCode}
@@ -201,6 +202,9 @@ function PrivateTable() {
           {flowPanel}
         </Panel>
         <PreviewPanel code={code} sharing={sharing} isOpen={openCode !== null} />
+        {flow.kind === 'leaves_table' && (
+          <LeaveOwnTable {...flow} onStay={codeInput.dismiss} onLeave={tableFlow.leaveOwnTable} />
+        )}
       </div>
     </PremiumPageShell>
   )

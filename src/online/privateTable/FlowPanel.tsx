@@ -8,7 +8,7 @@ import { canJoin, hasFailed, type PrivateTableFlowState } from './privateTableFl
 import '../../shell/controls/controls.css'
 
 type FlowPanelProps = {
-  flow: Exclude<PrivateTableFlowState, { kind: 'idle' }>
+  flow: Exclude<PrivateTableFlowState, { kind: 'idle' | 'leaves_table' }>
   lastJoinCode: string
   /** True if the player has opened an invitation. The form for other tables is hidden then. */
   isInvitation?: boolean

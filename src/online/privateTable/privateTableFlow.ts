@@ -1,4 +1,9 @@
+import type { ReservedTable } from '../room/useReservedSeat'
+
 export type TableIntent = 'create' | 'join'
+
+/** The table at which the player already has a seat. */
+export type OwnTable = Extract<ReservedTable, { kind: 'waiting' | 'playing' }>
 
 /** The state of the request that creates or joins a table. */
 export type PrivateTableFlowState =
@@ -9,6 +14,8 @@ export type PrivateTableFlowState =
   | { kind: 'joining'; requestId: string; code: string }
   /** The player has opened an invitation during a match at another table, `roomId`, and is asked whether to leave it. */
   | { kind: 'leaves_match'; code: string; roomId: string }
+  /** The player is asked whether to leave his table for another one. */
+  | { kind: 'leaves_table'; intent: TableIntent; code: string; ownTable: OwnTable }
   /** The player has a seat; the waiting room opens after a short delay. */
   | { kind: 'created' | 'joined'; code: string; roomId: string }
   | { kind: 'connection_unavailable'; reason: string }

@@ -10,6 +10,8 @@ import { useMoveToTable } from './useMoveToTable'
 import { useSeatRequest } from './useSeatRequest'
 
 const CONNECTION_TIMEOUT_MS = 8000
+/** The time for which a request waits until it is known whether the player has a seat at another table. */
+const OWN_TABLE_TIMEOUT_MS = 3000
 
 type Options = {
   player: JoiningPlayer
@@ -46,7 +48,10 @@ export function usePrivateTableFlow({
   /** The current state for event handlers that run before the next render. */
   const latestFlow = useRef(flow)
   const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
-  const hasCheckedOwnTable = useRef(!isInvited && onInviteToTable === undefined)
+  /** False until the link with which the player has opened the page has been handled. */
+  const hasHandledLink = useRef(!isInvited && onInviteToTable === undefined)
+  /** True once the player has agreed to leave the table at which he already has a seat. */
+  const agreesToLeave = useRef(false)
 
   const changeFlow = useCallback((next: PrivateTableFlowState) => {
     latestFlow.current = next
@@ -58,18 +63,23 @@ export function usePrivateTableFlow({
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
   /**
-   * Handles a link that the player has opened while having a seat at another table. A friend is invited to that table
-   * instead of a new one. An invitation is accepted only if the player wants to leave a running match for it. Returns
-   * false if the request can be sent.
+   * Asks a player who already has a seat at another table before leaving that table. Joining a friend needs no question
+   * unless it ends a running match. If the player has opened the page to invite a friend, the friend is invited to the
+   * table that exists. Returns false if the request can be sent.
    */
   function considerOwnTable(intent: TableIntent, code: string): boolean {
-    if (hasCheckedOwnTable.current || (reservedTable.kind !== 'waiting' && reservedTable.kind !== 'playing'))
-      return false
-    hasCheckedOwnTable.current = true
+    if (reservedTable.kind !== 'waiting' && reservedTable.kind !== 'playing') return false
+    const isFromLink = !hasHandledLink.current
+    hasHandledLink.current = true
     const { kind, roomId } = reservedTable
-    if (intent === 'join') {
-      if (kind === 'playing') changeFlow({ kind: 'leaves_match', code, roomId })
-      return kind === 'playing'
+    if (intent === 'join' || !isFromLink) {
+      if (agreesToLeave.current || (intent === 'join' && kind === 'waiting')) return false
+      changeFlow(
+        isFromLink
+          ? { kind: 'leaves_match', code, roomId }
+          : { kind: 'leaves_table', intent, code, ownTable: reservedTable },
+      )
+      return true
     }
     if (kind === 'waiting' && !reservedTable.isFull) {
       onInviteToTable?.(roomId)
@@ -84,29 +94,40 @@ export function usePrivateTableFlow({
     return true
   }
 
-  const isReady = isConnected && isIdentityReady && (hasCheckedOwnTable.current || reservedTable.kind !== 'unknown')
+  const isReady = isConnected && isIdentityReady && reservedTable.kind !== 'unknown'
+
+  function sendRequest(intent: TableIntent, code: string) {
+    if (!considerOwnTable(intent, code)) void (intent === 'create' ? sendCreate(code) : sendJoin(code))
+  }
 
   function startRequest(intent: TableIntent, code: string) {
     if (isReady) {
-      if (considerOwnTable(intent, code)) return
-      void (intent === 'create' ? sendCreate(code) : sendJoin(code))
+      sendRequest(intent, code)
       return
     }
     retry()
     changeFlow({ kind: 'awaiting_connection', intent, code })
   }
 
-  const latestStartRequest = useRef(startRequest)
-  latestStartRequest.current = startRequest
+  const latestSendRequest = useRef(sendRequest)
+  latestSendRequest.current = sendRequest
 
   useEffect(() => {
     if (flow.kind !== 'awaiting_connection') return
+    const { intent, code } = flow
     if (isReady) {
-      latestStartRequest.current(flow.intent, flow.code)
+      latestSendRequest.current(intent, code)
       return
     }
+<<<<<<< f7a7acebf0f4d204ffa7241ac99acf7523945085
     if (isBlocked || (isConnected && isIdentityReady)) return
     const { intent } = flow
+=======
+    if (isConnected && isIdentityReady) {
+      const timer = setTimeout(() => latestSendRequest.current(intent, code), OWN_TABLE_TIMEOUT_MS)
+      return () => clearTimeout(timer)
+    }
+>>>>>>> local
     const reason = 'Game server unavailable — please check your connection and try again.'
     const timer = setTimeout(
       () =>
@@ -143,10 +164,18 @@ export function usePrivateTableFlow({
     },
     join(code: string) {
       if (!canJoin(latestFlow.current)) return
+      if (latestFlow.current.kind === 'leaves_match') agreesToLeave.current = true
       // If this device already has a seat at the table, the player returns to that seat instead of taking a second one.
       const storedSeat = readLastPrivateRoom(code)
       if (storedSeat) changeFlow({ kind: 'joined', code, roomId: storedSeat.roomId })
       else startRequest('join', code)
+    },
+    /** Continues after the player has agreed to leave his table. */
+    leaveOwnTable() {
+      const { current } = latestFlow
+      if (current.kind !== 'leaves_table') return
+      agreesToLeave.current = true
+      startRequest(current.intent, current.code)
     },
     /** Cancels the request and gives back the seat that the player got or will get. */
     reset() {

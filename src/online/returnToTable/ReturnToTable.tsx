@@ -26,6 +26,12 @@ const NOTICE_TEXTS = {
   'rematch-vote': ['Your table', 'wants to play another match.'],
 } as const
 
+/** What happens to this table when the player opens or joins another one. */
+function leavingText(table: ReservedTable): string {
+  if (table.kind === 'waiting' && table.isAlone) return ' A new table closes it.'
+  return table.kind === 'waiting' || table.kind === 'playing' ? ' Another table means leaving this one.' : ''
+}
+
 /** A link back to the table at which the player still has a seat. */
 export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   const { pathname } = useLocation()
@@ -49,7 +55,7 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
         }
       >
         {before} <b translate="no">{roomId}</b> {after}
-        {kind === 'playing' && isAmongTables && ' Another table means leaving this one.'}
+        {isAmongTables && leavingText(table)}
         {cost > 0 && ` ${leavingCostText(cost)}`}
       </Notice>
     </div>

@@ -6,7 +6,7 @@ interface ConfirmDialogProps {
   testId: string
   eyebrow?: string
   title: string
-  body: string
+  body: ReactNode
   /** The screen-reader label of the area around the dialog. A click there keeps the player at the table. */
   stayLabel: string
   /** Called when the player decides to stay at the table, also with Escape or Back. */
