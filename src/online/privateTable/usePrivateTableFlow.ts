@@ -119,15 +119,11 @@ export function usePrivateTableFlow({
       latestSendRequest.current(intent, code)
       return
     }
-<<<<<<< f7a7acebf0f4d204ffa7241ac99acf7523945085
-    if (isBlocked || (isConnected && isIdentityReady)) return
-    const { intent } = flow
-=======
+    if (isBlocked) return
     if (isConnected && isIdentityReady) {
       const timer = setTimeout(() => latestSendRequest.current(intent, code), OWN_TABLE_TIMEOUT_MS)
       return () => clearTimeout(timer)
     }
->>>>>>> local
     const reason = 'Game server unavailable — please check your connection and try again.'
     const timer = setTimeout(
       () =>
