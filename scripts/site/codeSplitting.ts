@@ -35,7 +35,14 @@ const STARTUP_MODULES = modulesOf(
     'online/room/privateRoomSession',
     'tournaments/calendar/datedEvent',
   ],
-  ['shell/follow/', 'shell/icons/goldIcons', 'shell/motion/idlePage', 'shell/strings/strings', 'shell/strings/textIn'],
+  [
+    'shell/backend/liveChannel',
+    'shell/follow/',
+    'shell/icons/goldIcons',
+    'shell/motion/idlePage',
+    'shell/strings/strings',
+    'shell/strings/textIn',
+  ],
 )
 const STARTUP_STYLES = modulesOf([
   'shell/',
@@ -182,6 +189,7 @@ export const codeSplitting = {
           'accounts/career/',
           'accounts/profile/maskEmail',
           'accounts/profile/saveProfileRow',
+          'accounts/publicName/useIsNameQuestionDue',
           'accounts/tiers/',
           'economy/cosmetics/shopErrors',
           'economy/cosmetics/useOwnershipSync',
