@@ -1,8 +1,7 @@
 import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
-import { DISPLAY_NAME_MAX_LENGTH } from '../../src/engine/wire/displayName'
+import { DISPLAY_NAME_MAX_LENGTH, normalizeName } from '../../src/engine/wire/displayName'
 import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
-import { visibleText } from '../../src/engine/wire/visibleText'
 import { expireSeat, freeSeat, handleDisconnect } from './disconnects'
 import { applyToMatch } from './matchRun'
 import { displayedSeats, findPreviousSeat, isSameHuman, keepHostRole, welcomeExpectedPlayer } from './rematchLobby'
@@ -32,10 +31,7 @@ export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { p
 const JOIN_ORDER: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 
 export function normalizeDisplayName(name: string): string {
-  const printable = visibleText(name)
-    .replace(/[^\P{Cc}\s]/gu, '')
-    .replace(/\s+/g, ' ')
-  const characters = Array.from(printable.trim())
+  const characters = Array.from(normalizeName(name.replace(/[^\P{Cc}\s]/gu, '')))
   return characters.slice(0, DISPLAY_NAME_MAX_LENGTH).join('').trim() || 'Player'
 }
 

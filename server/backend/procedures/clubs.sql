@@ -1,7 +1,8 @@
 create function private.club_refusal(p_error text) returns jsonb
 language sql immutable as $$ select jsonb_build_object('ok', false, 'error', p_error) $$;
 
--- The language must be a language code, because pages show it as a badge next to the name of the club.
+-- The language must be a language code, because pages show it as a badge next to the name of the club. The form counts the
+-- characters as they were typed, and some letters become longer when they are stored.
 create function public.create_club_v1(p_name text, p_motto text default null, p_emblem_seed text default null,
   p_language_code text default null, p_join_policy text default 'open')
   returns jsonb
@@ -22,9 +23,9 @@ begin
     return private.club_refusal('unauthenticated');
   elsif exists (select from club_memberships where auth_user_id = v_user) then
     return private.club_refusal('already_in_a_club');
-  elsif v_name is null or length(v_name) not between 3 and 32 then
+  elsif v_name is null or length(v_name) < 3 or length(trim(p_name)) > 32 then
     return private.club_refusal('invalid_name');
-  elsif length(v_motto) > 120 then
+  elsif length(trim(p_motto)) > 120 then
     return private.club_refusal('invalid_motto');
   elsif p_join_policy is null or p_join_policy not in ('open', 'invite_only') then
     return private.club_refusal('invalid_join_policy');

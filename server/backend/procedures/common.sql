@@ -53,11 +53,12 @@ $$;
 
 -- Removes characters that are invisible or change the direction of the text, so that no two names look the same.
 -- Joiners are kept where Sinhala letters and emoji need them. All kinds of white space become normal spaces. At most
--- four accents per letter remain, because more would cover the lines above and below. Only the first 1,000 characters
--- are read, because a very long text would block other requests.
+-- four accents per letter remain, because more would cover the lines above and below. Letters with two encodings, such as
+-- some in Bengali and Hindi, get the same one as in a search. Only the first 1,000 characters are read, because a very
+-- long text would block other requests.
 create function private.visible_text(p_text text) returns text
 language sql immutable as $$
-  select trim(regexp_replace(
+  select normalize(trim(regexp_replace(
     regexp_replace(
       regexp_replace(
         regexp_replace(
@@ -66,7 +67,7 @@ language sql immutable as $$
           '', 'g'),
         '(^|[\u0001-\u024F])[\u200C\u200D\uFE0F]+', '\1', 'g'),
       '([\u0300-\u036F\u1AB0-\u1AFF\u1DC0-\u1DFF\u20D0-\u20FF]{4})[\u0300-\u036F\u1AB0-\u1AFF\u1DC0-\u1DFF\u20D0-\u20FF]+', '\1', 'g'),
-    ' +', ' ', 'g'))
+    ' +', ' ', 'g')), NFC)
 $$;
 
 -- Fails if the amount is missing, instead of paying nothing.

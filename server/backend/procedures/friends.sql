@@ -61,3 +61,18 @@ create policy "a player asks in the own name" on public.friend_requests for inse
   with check (from_user_id = (select auth.uid()) and status = 'pending');
 create policy "both sides may answer" on public.friend_requests for update to authenticated
   using ((select auth.uid()) in (from_user_id, to_user_id));
+
+-- Many players can have the same name, but the code in a player's invitation belongs to that player only.
+create function public.find_player_by_invite_v1(p_code text)
+  returns table (auth_user_id uuid, display_name text, avatar_url text)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_user uuid := private.require_user();
+begin
+  return query
+    select p.auth_user_id, p.display_name, p.avatar_url
+    from referral_codes c join profiles p on p.auth_user_id = c.user_id
+    where c.code = upper(trim(p_code)) and c.user_id <> v_user;
+end
+$$;
+grant execute on function public.find_player_by_invite_v1 to anon, authenticated;

@@ -23,7 +23,8 @@ describe('clubs', () => {
     expect(await rename('\u00a0\u0007\u3000')).toBe('Player')
     expect(await rename('Bob\n\u0085\tthe\u00a0\u200b first')).toBe('Bob the first')
     expect(await rename('ශ්\u200dරී ❤️\u200d🔥')).toBe('ශ්\u200dරී ❤️\u200d🔥')
-    expect(await rename(`Bo${'\u0301\u0316'.repeat(12)}b`)).toBe('Bo\u0301\u0316\u0301\u0316b')
+    expect(await rename('\u099c\u200b\u09df'), 'the same encoding as in a search').toBe('\u099c\u09df'.normalize('NFC'))
+    expect(await rename(`Bo${'\u0301\u0316'.repeat(12)}b`)).toBe('Bo\u0301\u0316\u0301\u0316b'.normalize('NFC'))
   })
 
   it('creates, joins and leaves clubs, and passes a club on when its owner’s account is deleted', async () => {

@@ -17,7 +17,8 @@ beforeAll(async () => {
   ann = await server.newPlayer('ann')
   bob = await server.newPlayer('bob')
   service = server.newClient(await server.serviceKey())
-  Object.assign(ids, { ann: ann.id, bob: bob.id })
+  const invite = (await bob.client.rpc('get_referral_stats_v1')).data[0].referral_code
+  Object.assign(ids, { ann: ann.id, bob: bob.id, invite })
   const entry = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id, coins_paid: 2500 }
   await service.from('tournament_entries').insert(entry)
   const leaderboardRow = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id }

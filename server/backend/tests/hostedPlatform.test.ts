@@ -105,6 +105,21 @@ it('shows players of earlier versions as guests, unless they have chosen their n
   expect(rows).toEqual(accounts.map(({ name, newName }) => ({ name, newName, isChosen: name === newName })))
 })
 
+it('stores names of earlier versions in the encoding in which players search them', async () => {
+  await hosted.exec(`
+    insert into auth.users (email) values ('joy@example.com');
+    alter table profiles disable trigger user;
+    update profiles set display_name = U&'\\099C\\09DF';
+    alter table profiles enable trigger user;
+    insert into clubs (slug, name, emblem_seed, language_code, join_policy, owner_auth_user_id)
+    select 'cafe', U&'Cafe\\0301', 'cafe', 'en', 'open', id from auth.users;
+    delete from internal.migrations where name = '1060_one_encoding_of_names.sql'`)
+  await update()
+  const { rows } = await hosted.query('select display_name, name from profiles, clubs')
+  await hosted.exec('delete from auth.users; delete from clubs')
+  expect(rows).toEqual([{ display_name: '\u099c\u09af\u09bc', name: 'Caf\u00e9' }])
+})
+
 it('lowers ratings of 29 that earlier versions raised with every match', async () => {
   await hosted.exec(`
     insert into auth.users (email) select 'player' || n from generate_series(1, 5) n;

@@ -17,5 +17,5 @@ export function validateDisplayName(name: string): DisplayNameCheck {
     return invalid(`must be at most ${DISPLAY_NAME_MAX_LENGTH} characters`)
   if (/<[^>]+>|&[a-z]+;/i.test(sanitized)) return invalid('contains disallowed HTML characters')
   if (CONTROL_CHARACTER.test(sanitized)) return invalid('contains disallowed control characters')
-  return { valid: true, sanitized }
+  return { valid: true, sanitized: sanitized.normalize('NFC') }
 }

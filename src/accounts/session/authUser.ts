@@ -12,7 +12,8 @@ export type AuthUser = {
   identities?: { identity_data?: Metadata }[]
 }
 
-const trimText = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+/** Earlier accounts contain names in an encoding that differs from the profile's (see `normalizeName`). */
+const trimText = (value: unknown) => (typeof value === 'string' ? value.trim().normalize('NFC') : '')
 
 const NAME_FIELDS = ['name', 'full_name', 'display_name']
 

@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
+import { normalizeName } from '../../engine/wire/displayName'
 import { getBackendClient } from '../../shell/backend/backend'
 import { callProcedure, readRows } from '../../shell/backend/procedure'
 import { connectionCode } from '../../shell/backend/serviceError'
@@ -129,7 +130,7 @@ export async function listClubs(
   client: ClubsClient = getBackendClient(),
 ): Promise<Club[]> {
   let request = client.from('clubs').select('*')
-  const text = search.trim().replace(/[%_]/g, '')
+  const text = normalizeName(search).replace(/[%_]/g, '')
   if (text) {
     // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
     // character, and the result is filtered afterwards.

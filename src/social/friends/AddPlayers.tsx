@@ -1,3 +1,4 @@
+import { normalizeName } from '../../engine/wire/displayName'
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
 import { Panel } from '../../shell/controls/Panel'
@@ -11,6 +12,9 @@ import { usePlayerSearch } from './usePlayerSearch'
 export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
   const { text, setText, search, searchAgain } = usePlayerSearch(friendLists.fail)
   const foundPlayers = search.kind === 'too-short' ? [] : search.players
+  const isSearchedName = ({ displayName }: PlayerSearchResult) =>
+    displayName.toLowerCase() === normalizeName(text).toLowerCase()
+  const haveSameName = foundPlayers.filter(isSearchedName).length > 1
 
   function retry() {
     searchAgain()
@@ -25,7 +29,9 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
           <i aria-hidden="true">+</i>
           Add Velmora Player
         </h3>
-        <p className="v-note">Add a player already on Velmora 304. Search by username or display name.</p>
+        <p className="v-note">
+          Add a player already on Velmora 304. Search by display name, or paste your friend's invite link.
+        </p>
       </header>
       <Field
         label="Search Velmora 304 players by display name"
@@ -47,6 +53,12 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
             Search again
           </Button>
         )}
+        {haveSameName && (
+          <p data-testid="friends-same-name">
+            Several players have this name. To find the right one, ask your friend to press “Copy Invite Link” on this
+            page, and paste the link here.
+          </p>
+        )}
         <ul className="player-rows">
           {foundPlayers.map((player) => (
             <PlayerRow key={player.authUserId} name={player.displayName} avatarUrl={player.avatarUrl}>
@@ -54,7 +66,7 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
             </PlayerRow>
           ))}
         </ul>
-        {foundPlayers.length === FRIENDS_SEARCH_LIMIT && (
+        {foundPlayers.length === FRIENDS_SEARCH_LIMIT && !haveSameName && (
           <p>These are the first {FRIENDS_SEARCH_LIMIT} players. Type more of the name to find others.</p>
         )}
       </div>

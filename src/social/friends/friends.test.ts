@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import { isFriend } from '../../online/invites/isFriend'
 import { fetchSenderProfile } from '../../online/invites/senderProfile'
+import { appInviteText } from '../../shell/sharing/appInvites'
 import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
 import { friendsInviteHandle } from './friendsInviteHandle'
 import {
@@ -107,6 +108,26 @@ test('a player with exactly the searched name is found among many whose names co
     await client.from('profiles').update({ display_name: 'Joanna' }).eq('auth_user_id', id)
   const found = await searchPlayers('ann', bob.client)
   expect([found.length, found[0]?.displayName]).toEqual([25, 'Ann'])
+})
+
+test('a name is found in both encodings of its letters', async () => {
+  const { client, id } = await backend.newPlayer('joy')
+  const encodings = ['\u099c\u09df', '\u099c\u09af\u09bc']
+  for (const [storedName, searchedName] of [encodings, encodings.toReversed()]) {
+    await client.from('profiles').update({ display_name: storedName }).eq('auth_user_id', id)
+    expect(await searchPlayers(String(searchedName), ann.client)).toMatchObject([{ authUserId: id }])
+  }
+})
+
+test('friends with a common name find each other by an invitation', async () => {
+  for (const { client, id } of [ann, bob])
+    await client.from('profiles').update({ display_name: 'Kamal' }).eq('auth_user_id', id)
+  const { data } = await bob.client.rpc('get_referral_stats_v1')
+  const code: string = data[0].referral_code
+  const invitation = appInviteText('Kamal', undefined, code)
+  for (const text of [invitation, code.toLowerCase()])
+    expect(await searchPlayers(text, ann.client)).toMatchObject([{ authUserId: bob.id, displayName: 'Kamal' }])
+  expect(await searchPlayers(invitation, bob.client)).toEqual([])
 })
 
 test('searching the name from an invitation finds the player', async () => {

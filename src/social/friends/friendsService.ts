@@ -1,9 +1,12 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
+import { normalizeName } from '../../engine/wire/displayName'
 import { getBackendClient, isRecord } from '../../shell/backend/backend'
 import { fetchConfirmedUser } from '../../shell/backend/fetchConfirmedUser'
-import { readRows } from '../../shell/backend/procedure'
+import { callProcedure, readRows } from '../../shell/backend/procedure'
 import { withTimeout } from '../../shell/backend/withTimeout'
+import { normalizeReferralCode } from '../../shell/sharing/appInvites'
+import { REFERRAL_PARAMETER } from '../../shell/sharing/referralParameter'
 import {
   ALREADY_PENDING_TEXT,
   FRIENDS_UNAVAILABLE_TEXT,
@@ -58,7 +61,7 @@ export type OutgoingFriendRequest = {
 }
 export type PlayerSearchResult = { authUserId: string; displayName: string; avatarUrl: string | null }
 
-export type FriendsClient = Pick<SupabaseClient, 'auth' | 'from'>
+export type FriendsClient = Pick<SupabaseClient, 'auth' | 'from' | 'rpc'>
 
 const REQUEST_COLUMNS = 'id, from_user_id, to_user_id, status, created_at, updated_at'
 const PROFILE_COLUMNS = 'auth_user_id, display_name, avatar_url'
@@ -168,14 +171,20 @@ async function withProfiles<Entry>(
   })
 }
 
-/** Returns players whose name contains the text, ignoring case. Players with exactly this name come first. */
-export async function searchPlayers(
-  searchText: string,
-  client: FriendsClient = getBackendClient(),
-): Promise<PlayerSearchResult[]> {
-  const text = searchText.trim()
-  if (text.length < FRIENDS_SEARCH_MIN_CHARS) return []
-  const myUserId = await requireSignedInUserId(client, 'search_failed')
+const INVITATION_LINK = new RegExp(`[?&]${REFERRAL_PARAMETER}=([^&#\\s]*)`)
+
+/** Finds the player whose invitations contain this code. Names can be common, but a code belongs to one player only. */
+async function findInviter(code: string, client: FriendsClient): Promise<ProfileRow[]> {
+  const result = await callProcedure('find_player_by_invite_v1', { p_code: code }, v.array(profileRow), {
+    client: { rpc: (procedure, args) => client.rpc(procedure, args) },
+    resultShape: 'whole',
+  })
+  if (result.ok) return result.value
+  if (result.reason === 'missing') return []
+  throw new FriendsError('search_failed', friendsErrorMessage(result.error, FRIENDS_UNAVAILABLE_TEXT), result.error)
+}
+
+async function findByName(text: string, myUserId: string, client: FriendsClient): Promise<ProfileRow[]> {
   // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
   // character, and the result is filtered afterwards.
   const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
@@ -190,11 +199,32 @@ export async function searchPlayers(
   }
   // A separate request, because "ann" is also part of many other names, which could reach the limit.
   const [exactMatches, matches] = await Promise.all([findNames(pattern), findNames(`%${pattern}%`)])
-  const rowsById = new Map([...exactMatches, ...matches].map((row) => [row.auth_user_id, row]))
+  return [...exactMatches, ...matches].filter(
+    ({ display_name: name }) => !text.includes('*') || name?.toLowerCase().includes(text.toLowerCase()),
+  )
+}
+
+/**
+ * Returns players whose name contains the text, ignoring case. Players with exactly this name come first. If the text is
+ * a player's invitation, or the code in it, that player is found, too.
+ */
+export async function searchPlayers(
+  searchText: string,
+  client: FriendsClient = getBackendClient(),
+): Promise<PlayerSearchResult[]> {
+  const text = normalizeName(searchText)
+  if (text.length < FRIENDS_SEARCH_MIN_CHARS) return []
+  const myUserId = await requireSignedInUserId(client, 'search_failed')
+  const linkCode = INVITATION_LINK.exec(text)?.[1]
+  const code = normalizeReferralCode(linkCode ?? text)
+  const groups = await Promise.all([
+    code ? findInviter(code, client) : [],
+    linkCode ? [] : findByName(text, myUserId, client),
+  ])
+  const rowsById = new Map(groups.flat().map((row) => [row.auth_user_id, row]))
   const rows = [...rowsById.values()].slice(0, FRIENDS_SEARCH_LIMIT)
-  const containsText = (name: string) => !text.includes('*') || name.toLowerCase().includes(text.toLowerCase())
   return rows.flatMap(({ auth_user_id: authUserId, display_name: displayName, avatar_url: avatarUrl }) =>
-    displayName !== null && containsText(displayName) ? [{ authUserId, displayName, avatarUrl }] : [],
+    displayName === null ? [] : [{ authUserId, displayName, avatarUrl }],
   )
 }
 

@@ -1,0 +1,6 @@
+-- Some letters have two encodings that look the same, for example in Bengali, Hindi and Sinhala. New names are stored in
+-- the form in which players are searched, and earlier ones now are, too.
+update public.profiles set display_name = normalize(display_name, NFC) where display_name is not nfc normalized;
+update public.clubs
+set name = normalize(name, NFC), motto = normalize(motto, NFC)
+where name is not nfc normalized or motto is not nfc normalized;
