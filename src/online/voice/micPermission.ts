@@ -40,7 +40,7 @@ export async function isMicPermissionGranted(): Promise<boolean> {
   try {
     const result = isNativeMicPlatform()
       ? await (await getMicPermissionPlugin())?.check()
-      : await navigator.permissions.query({ name: 'microphone' })
+      : await navigator.permissions.query({ name: 'microphone' as PermissionName })
     return result?.state === 'granted'
   } catch {
     // Some browsers do not know this permission.
