@@ -203,14 +203,15 @@ grant execute on function public.record_player_stats_v1 to anon, authenticated;
 
 -- The caller's private matches whose rewards were not claimed yet, newest first. None if today's limit is reached.
 create function public.get_my_unclaimed_matches_v1()
-  returns table (match_id text, seat_id text, hands_played integer, lifelines_a integer, lifelines_b integer)
+  returns table (match_id text, seat_id text, hands_played integer, lifelines_a integer, lifelines_b integer,
+    finished_at timestamptz)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 #variable_conflict use_column
 declare
   v_user uuid := private.require_user();
 begin
   return query
-    select m.room_id, s.seat_id, m.hands_played, m.lifelines_a, m.lifelines_b
+    select m.room_id, s.seat_id, m.hands_played, m.lifelines_a, m.lifelines_b, m.finished_at
     from room_match_seats s join room_matches m on m.room_id = s.room_id
     where s.user_id = v_user and s.stayed and not m.abandoned and m.hands_played > 0
       and m.finished_at > app_now() - interval '30 days'

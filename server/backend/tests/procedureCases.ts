@@ -145,7 +145,7 @@ export const forPlayers: ProcedureCase[] = [
   [
     'get_my_unclaimed_matches_v1',
     'rows',
-    'match_id text, seat_id text, hands_played number, lifelines_a number, lifelines_b number',
+    'match_id text, seat_id text, hands_played number, lifelines_a number, lifelines_b number, finished_at time',
   ],
   ['is_internal_tester_v1', 'value', 'boolean'],
   ['is_closed_tester_v1', 'value', 'boolean'],

@@ -49,6 +49,7 @@ function newItemId(): string {
 
 const toWholeLifelines = (lives: number) => Math.max(0, Math.floor(lives))
 
+/** Adds a match that has just ended, or at `endedAt`. */
 export function appendMatchHistory(entry: MatchHistoryEntry, gameId: ProductId = DEFAULT_GAME): MatchHistoryItem {
   const item: MatchHistoryItem = {
     id: entry.id ?? newItemId(),
@@ -58,6 +59,10 @@ export function appendMatchHistory(entry: MatchHistoryEntry, gameId: ProductId =
     opLives: toWholeLifelines(entry.opLives),
     mode: entry.mode,
   }
-  MATCH_HISTORY[gameId].update((history) => ({ items: [item, ...history.items].slice(0, MATCH_HISTORY_LIMIT) }))
+  MATCH_HISTORY[gameId].update(({ items }) => {
+    const laterItems = entry.endedAt ? items.filter(({ endedAt }) => endedAt > item.endedAt) : []
+    const earlierItems = items.filter((other) => !laterItems.includes(other))
+    return { items: [...laterItems, item, ...earlierItems].slice(0, MATCH_HISTORY_LIMIT) }
+  })
   return item
 }

@@ -6,6 +6,7 @@ import { isRetryable } from '../../economy/rewards/matchRewardProcedures'
 import { callProcedure, type ProcedureResult } from '../../shell/backend/procedure'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { withLock } from '../../shell/storage/withLock'
 
 const MAX_STORED_MATCHES = 40
 
@@ -97,11 +98,7 @@ async function reportAll(): Promise<void> {
 }
 
 /** Reports all finished matches of this player. The lock prevents two tabs from reporting at the same time. */
-export async function reportFinishedMatches(): Promise<void> {
-  // Browsers support locks only on pages with HTTPS.
-  const locks: LockManager | null | undefined = navigator.locks
-  await (locks ? locks.request('kestani29.matches.untold', reportAll) : reportAll())
-}
+export const reportFinishedMatches = (): Promise<void> => withLock('kestani29.matches.untold', reportAll)
 
 /**
  * Saves a finished match on the device before it is reported, so that it survives a lost connection or a closed page.

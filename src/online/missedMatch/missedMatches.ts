@@ -7,6 +7,8 @@ import { SEATS, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import { callProcedure } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { withLock } from '../../shell/storage/withLock'
+import { recordMatchEnd } from '../../table/records/recordMatchEnd'
 
 const matchSchema = v.object({
   match_id: v.string(),
@@ -14,6 +16,8 @@ const matchSchema = v.object({
   hands_played: v.number(),
   lifelines_a: v.number(),
   lifelines_b: v.number(),
+  /** Missing in records of earlier versions. */
+  finished_at: v.fallback(v.optional(v.string()), undefined),
 })
 /** A match at a private table, as stored by the backend. */
 export type MissedMatch = v.InferOutput<typeof matchSchema>
@@ -45,9 +49,15 @@ export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsP
   return isNew
 }
 
-/** Claims the rewards of matches whose end the player missed, and stores the results to show them. */
+/**
+ * Claims the rewards of matches whose end the player missed, adds them to the player's history, and stores the results
+ * to show them. Only one tab at a time does this, so that each match counts once.
+ */
 export async function collectMissedMatches(userId: string): Promise<void> {
-  if (!isFeatureEnabled('economy_phase2')) return
+  if (isFeatureEnabled('economy_phase2')) await withLock('velmora304.missedMatches', () => collect(userId))
+}
+
+async function collect(userId: string): Promise<void> {
   const result = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { resultShape: 'whole' })
   // The player may have signed out during the request; the storage then belongs to somebody else.
   if (!result.ok || signedInUserId(currentIdentity()) !== userId) return
@@ -55,8 +65,12 @@ export async function collectMissedMatches(userId: string): Promise<void> {
     const { match_id: matchId, hands_played: handsPlayed } = match
     if (isMatchClaimed(userId, matchId)) continue
     const outcome = outcomeOf(match)
-    const isFirstCount = countPrivateMatch(matchId, outcome, handsPlayed)
-    if (isFirstCount) missedMatches.update((matches) => [...matches, match])
+    if (countPrivateMatch(matchId, outcome, handsPlayed)) {
+      const { seat_id: seat, lifelines_a: A, lifelines_b: B, finished_at: finishedAt } = match
+      const endedAt = finishedAt && new Date(finishedAt).toISOString()
+      recordMatchEnd('velmora304', { A, B }, TEAM_OF_SEAT[seat], 'private', matchId, endedAt)
+      missedMatches.update((matches) => [...matches, match])
+    }
     claimMatchReward(userId, { matchId, mode: 'private', outcome, matchType: 'completed', handsPlayed })
   }
 }

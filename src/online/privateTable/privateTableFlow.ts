@@ -14,7 +14,7 @@ export type PrivateTableFlowState =
   | { kind: 'joining'; requestId: string; code: string }
   /** The player has opened an invitation during a match at another table, `roomId`, and is asked whether to leave it. */
   | { kind: 'leaves_match'; code: string; roomId: string }
-  /** The player is asked whether to leave his table for another one. */
+  /** The player is asked whether to leave the other table. */
   | { kind: 'leaves_table'; intent: TableIntent; code: string; ownTable: OwnTable }
   /** The player has a seat; the waiting room opens after a short delay. */
   | { kind: 'created' | 'joined'; code: string; roomId: string }

@@ -50,7 +50,7 @@ export function usePrivateTableFlow({
   const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
   /** False until the link with which the player has opened the page has been handled. */
   const hasHandledLink = useRef(!isInvited && onInviteToTable === undefined)
-  /** True once the player has agreed to leave the table at which he already has a seat. */
+  /** True once the player has agreed to leave the other table. */
   const agreesToLeave = useRef(false)
 
   const changeFlow = useCallback((next: PrivateTableFlowState) => {
@@ -166,7 +166,7 @@ export function usePrivateTableFlow({
       if (storedSeat) changeFlow({ kind: 'joined', code, roomId: storedSeat.roomId })
       else startRequest('join', code)
     },
-    /** Continues after the player has agreed to leave his table. */
+    /** Continues after the player has agreed to leave the other table. */
     leaveOwnTable() {
       const { current } = latestFlow
       if (current.kind !== 'leaves_table') return

@@ -19,7 +19,7 @@ function countWin(gameId: ProductId): void {
 
 /**
  * Adds a finished match to the player's career. Repeated calls and page reloads do not count a match twice, because the
- * match history contains its id.
+ * match history contains its id. `endedAt` is missing for a match that has just ended.
  */
 export function recordMatchEnd(
   gameId: ProductId,
@@ -27,11 +27,12 @@ export function recordMatchEnd(
   team: Team,
   mode: MatchHistoryMode,
   matchId: string,
+  endedAt?: string,
 ): void {
   if (listMatchHistory(undefined, gameId).some(({ id }) => id === matchId)) return
   const outcome = HISTORY_OUTCOMES[matchOutcome(lifelines, team)]
   appendMatchHistory(
-    { id: matchId, outcome, myLives: lifelines[team], opLives: lifelines[otherTeam(team)], mode },
+    { id: matchId, outcome, myLives: lifelines[team], opLives: lifelines[otherTeam(team)], mode, endedAt },
     gameId,
   )
   incrementCareerStat('matchesPlayed', 1, gameId)
