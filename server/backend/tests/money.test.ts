@@ -292,6 +292,17 @@ describe('rewarded advertisements', () => {
     }
   })
 
+  it('pays for the daily advertisements of the lobby once a day, also for one shortly after midnight', async () => {
+    for (const [at, status] of [
+      ['2026-03-02T23:50:00Z', 'granted'],
+      ['2026-03-02T23:59:00Z', 'daily_cap_reached'],
+      ['2026-03-03T00:01:00Z', 'granted'],
+    ]) {
+      await world.setNow(at)
+      expect(await view(at, 'lobby_daily_chest')).toMatchObject({ status })
+    }
+  })
+
   it('applies the cooldown to a view that is older than the last paid one', async () => {
     for (const [at, status] of [
       ['2026-03-02T08:00:01Z', 'granted'],

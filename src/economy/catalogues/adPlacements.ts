@@ -19,7 +19,7 @@ export const AD_PLACEMENTS: readonly AdPlacement[] = [
     surface: 'lobby',
     cpmTier: 'standard',
     reward: { coins: 500 },
-    frequencyCap: { maxPerDay: 1, cooldownMinutes: 1440 },
+    frequencyCap: { maxPerDay: 1, cooldownMinutes: 0 },
     status: 'live',
   },
   {
@@ -28,7 +28,7 @@ export const AD_PLACEMENTS: readonly AdPlacement[] = [
     surface: 'lobby',
     cpmTier: 'premium',
     reward: { coins: 300 },
-    frequencyCap: { maxPerDay: 1, cooldownMinutes: 1440 },
+    frequencyCap: { maxPerDay: 1, cooldownMinutes: 0 },
     status: 'live',
   },
   {

@@ -1,8 +1,17 @@
+import { isRecord } from '../../shell/backend/isRecord'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
-import { type AdPlugin, type AdReward, DISMISSED_EVENT, PHONE_AD_PLUGIN, REWARD_EVENT } from './adPlugin'
+import {
+  type AdPlugin,
+  type AdReward,
+  DISMISSED_EVENT,
+  listenForUncoveredPage,
+  PHONE_AD_PLUGIN,
+  REWARD_EVENT,
+  SHOW_FAILED_EVENT,
+} from './adPlugin'
 import { type AdKind, areTestAds, resolveAdUnitId } from './adSettings'
 
 export type AdInitResult =
@@ -39,6 +48,7 @@ type FlagReader = () => boolean
 export interface AdMobBridgeDependencies {
   readonly platform: 'web' | 'android' | 'ios'
   readonly plugin: AdPlugin | null
+  readonly listenForUncoveredPage: typeof listenForUncoveredPage
   /** Feature flags. They are functions, because a flag can change at any time. */
   readonly rewardedBridge: FlagReader
   readonly rewardedServeFlow: FlagReader
@@ -122,6 +132,7 @@ export class AdMobBridge {
     this.dependencies = {
       platform: getNativePlatform(),
       plugin: PHONE_AD_PLUGIN,
+      listenForUncoveredPage,
       rewardedBridge: () => isFeatureEnabled('admob_rewarded_native_bridge'),
       rewardedServeFlow: () => isFeatureEnabled('admob_rewarded_serve_flow'),
       interstitialBridge: () => isFeatureEnabled('admob_interstitial_native_bridge'),
@@ -183,12 +194,17 @@ export class AdMobBridge {
       reward = parseReward(payload) ?? reward
     }
     let close = () => {}
-    const adClosed = new Promise<void>((resolve) => {
+    let fail = (_error: unknown) => {}
+    const adClosed = new Promise<void>((resolve, reject) => {
       close = () => setTimeout(resolve, REWARD_GRACE_MS)
+      fail = (error) => reject(isRecord(error) ? error.message : error)
     })
+    // The plugin's events can arrive before the code below waits for the end of the ad.
+    adClosed.catch(() => {})
     const listeners = await Promise.all([
       plugin.addListener(REWARD_EVENT, handleReward).catch(() => null),
       plugin.addListener(DISMISSED_EVENT, () => close()).catch(() => null),
+      plugin.addListener(SHOW_FAILED_EVENT, (error) => fail(error)).catch(() => null),
     ])
     try {
       try {
@@ -198,6 +214,7 @@ export class AdMobBridge {
         return { status: 'load_failed', reason: adErrorText(error, 'prepare_failed') }
       }
       if (!isPageOpen(path)) return { status: 'load_failed', reason: PAGE_LEFT }
+      listeners.push(await this.dependencies.listenForUncoveredPage(() => close()).catch(() => null))
       let showResult: unknown
       try {
         showResult = await waitUntilClosed(Promise.race([plugin.showRewardVideoAd(), adClosed]))
@@ -216,7 +233,7 @@ export class AdMobBridge {
 
   /** Shows an ad if the page with this path is still open when the ad has loaded. */
   async showInterstitialAd(path = window.location.pathname): Promise<InterstitialShowResult> {
-    const { plugin, interstitialServeFlow, interstitialAdUnitId } = this.dependencies
+    const { plugin, interstitialServeFlow, interstitialAdUnitId: adId, isTesting } = this.dependencies
     if (!this.isUsable('interstitial')) return { status: 'bridge_off', reason: 'interstitial_bridge_off' }
     if (!interstitialServeFlow()) return { status: 'serve_flow_off' }
     const initResult = await this.initialize(path)
@@ -224,7 +241,7 @@ export class AdMobBridge {
     if (!plugin?.prepareInterstitial) return { status: 'load_failed', reason: 'plugin_missing_interstitial_methods' }
     if (!plugin.showInterstitial) return { status: 'show_failed', reason: 'plugin_missing_interstitial_methods' }
     try {
-      await withTimeout(INTERSTITIAL_LOAD_TIMEOUT_MS, plugin.prepareInterstitial({ adId: interstitialAdUnitId }))
+      await withTimeout(INTERSTITIAL_LOAD_TIMEOUT_MS, plugin.prepareInterstitial({ adId, isTesting }))
     } catch (error) {
       return { status: 'load_failed', reason: thrownMessage(error, 'prepare_interstitial_threw') }
     }

@@ -3,7 +3,7 @@ export interface AdReward {
   readonly amount: number
 }
 
-interface ListenerHandle {
+export interface ListenerHandle {
   readonly remove: () => Promise<void> | void
 }
 
@@ -19,7 +19,7 @@ export interface AdPlugin {
   addListener?(event: string, listener: (reward: unknown) => void): Promise<ListenerHandle>
   prepareRewardVideoAd?(options: { adId: string; isTesting: boolean; ssv?: { userId: string } }): Promise<unknown>
   showRewardVideoAd?(): Promise<unknown>
-  prepareInterstitial?(options: { adId: string }): Promise<unknown>
+  prepareInterstitial?(options: { adId: string; isTesting: boolean }): Promise<unknown>
   showInterstitial?(): Promise<unknown>
 }
 
@@ -30,6 +30,26 @@ export const REWARD_EVENT = 'onRewardedVideoAdReward'
  * resolves.
  */
 export const DISMISSED_EVENT = 'onRewardedVideoAdDismissed'
+/** Plugin event: the phone did not show the video, for example because the player had left the app. */
+export const SHOW_FAILED_EVENT = 'onRewardedVideoAdFailedToShow'
+
+/**
+ * Calls `listener` when nothing covers the page any more. An ad covers it, and Android may close the ad without an event
+ * if the player leaves the app and opens it again.
+ */
+export async function listenForUncoveredPage(listener: () => void): Promise<ListenerHandle> {
+  const { App } = await import('@capacitor/app')
+  let isCovered = false
+  const handles = await Promise.all([
+    App.addListener('pause', () => {
+      isCovered = true
+    }),
+    App.addListener('resume', () => {
+      if (isCovered) listener()
+    }),
+  ])
+  return { remove: () => handles.forEach((handle) => void handle.remove()) }
+}
 
 // Returns the plugin inside an object. The plugin is a proxy that also has a `then` method, so a promise must not
 // resolve to it directly.

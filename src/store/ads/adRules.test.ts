@@ -22,12 +22,13 @@ describe('availability of a placement', () => {
   const lateLastNight = Date.parse('2026-05-08T23:50:00Z')
   const earlyToday = Date.parse('2026-05-09T00:10:00Z')
 
-  it('the cooldown continues after midnight, though the daily limit resets', () => {
-    expect(check('lobby_daily_chest', [lateLastNight], earlyToday)).toEqual({
+  it('the daily limit resets at midnight, though a cooldown continues', () => {
+    expect(check('lobby_daily_chest', [lateLastNight], earlyToday)).toEqual({ available: true, remainingToday: 1 })
+    expect(check('post_match_loss_consolation', [lateLastNight], earlyToday)).toEqual({
       available: false,
       reason: 'cooldown',
-      remainingToday: 1,
-      cooldownRemainingMs: (23 * 60 + 40) * MINUTE,
+      remainingToday: 3,
+      cooldownRemainingMs: 10 * MINUTE,
     })
   })
 

@@ -62,8 +62,19 @@ function pluginWith(changes: Partial<AdPlugin> = {}) {
 }
 
 const switches = { rewardedBridge: on, rewardedServeFlow: on, interstitialBridge: on, interstitialServeFlow: on }
+/** Tells the bridge that no ad covers the page any more. */
+let uncoverPage = () => {}
 const bridgeWith = (plugin: AdPlugin | null, platform: 'android' | 'web' = 'android') =>
-  new AdMobBridge({ platform, plugin, ...switches, rewardedAdUnitId: 'unit/1234567890' })
+  new AdMobBridge({
+    platform,
+    plugin,
+    ...switches,
+    rewardedAdUnitId: 'unit/1234567890',
+    listenForUncoveredPage: async (listener) => {
+      uncoverPage = listener
+      return { remove: () => {} }
+    },
+  })
 
 describe('ads bridge', () => {
   it('creates the transaction id from the player and the ad unit', async () => {
@@ -118,6 +129,23 @@ describe('ads bridge', () => {
         5500,
         'rewarded',
       ],
+      [
+        'of a video that the phone closed while the player was in another app',
+        {
+          showRewardVideoAd: () => {
+            setTimeout(() => uncoverPage(), 5000)
+            return silent()
+          },
+        },
+        5500,
+        'dismissed_before_reward',
+      ],
+      [
+        'of a video that was not shown because the player had left the app',
+        hears('onRewardedVideoAdFailedToShow', { code: 3, message: 'The ad can not be shown in the background.' }),
+        5100,
+        'show_failed',
+      ],
       ['of loading a video', { prepareRewardVideoAd: silent }, 30_000, 'load_failed'],
       ['of the initialisation', { initialize: silent }, 30_000, 'unavailable'],
     ])('stops waiting for the end %s', async (_case, changes, ms, status) => {
@@ -152,6 +180,15 @@ describe('ads bridge', () => {
       await vi.advanceTimersByTimeAsync(1000)
       expect(onResult).toHaveBeenCalledWith(expect.objectContaining({ status }))
     })
+  })
+
+  it('requests test ads of both kinds unless the build is marked as live', async () => {
+    const requests = { prepareRewardVideoAd: vi.fn(async () => {}), prepareInterstitial: vi.fn(async () => {}) }
+    const bridge = bridgeWith(pluginWith({ ...requests, showInterstitial: async () => {} }).plugin)
+    await bridge.showRewardedAd()
+    await bridge.showInterstitialAd()
+    for (const request of Object.values(requests))
+      expect(request).toHaveBeenCalledWith(expect.objectContaining({ isTesting: true }))
   })
 
   it('initialises the SDK only once', async () => {
@@ -311,16 +348,15 @@ describe('offer of a rewarded ad', () => {
       expect(offer({ placementId: 'lobby_daily_chest' }).current.state.kind).toBe('cap_reached')
     })
 
-    it('is offered again after the cooldown on the next day, even if the page stays open', async () => {
+    it('is offered again at the time that its button names, even if the page stays open', async () => {
       vi.setSystemTime(new Date('2026-03-02T20:00Z'))
-      backend.reply = { ...grantedReply, grants_today: 1, daily_cap: 1, cooldown_seconds_remaining: 86_400 }
+      backend.reply = { ...grantedReply, grants_today: 1, daily_cap: 1, cooldown_seconds_remaining: 0 }
       const result = offer({ placementId: 'lobby_daily_chest' })
       act(() => result.current.trigger())
       await pass(2500)
-      expect(result.current.state.kind).toBe('cap_reached')
+      const midnight = new Date('2026-03-03T00:00Z').toLocaleTimeString([], { hour: 'numeric', minute: '2-digit' })
+      expect(rewardedAdCtaLabels(result.current.state).sub).toBe(`Next ad at ${midnight}`)
       await pass(4 * 3600_000)
-      expect(rewardedAdCtaLabels(result.current.state).sub).toBe('Next ad in 20 h')
-      await pass(20 * 3600_000)
       expect(result.current.state.kind).toBe('available')
     })
 
