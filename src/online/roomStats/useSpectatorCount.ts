@@ -17,7 +17,7 @@ const countSchema = v.pipe(
   v.transform((count) => Math.max(0, Math.floor(count))),
 )
 
-/** The number of spectators, polled every few seconds. A failed request keeps the last count. */
+/** The number of spectators, polled every few seconds while the page is visible. A failed request keeps the last count. */
 export function useSpectatorCount({ authUserId, roomId }: { authUserId: string | null; roomId: string }) {
   const [state, setState] = useState<SpectatorCountState>({ kind: 'idle' })
   useEffect(() => {
@@ -36,7 +36,7 @@ export function useSpectatorCount({ authUserId, roomId }: { authUserId: string |
       setState((state) => (state.kind === 'ready' && state.count === count ? state : { kind: 'ready', count }))
     }
     void send()
-    const polling = setInterval(send, POLL_MS)
+    const polling = setInterval(() => document.hidden || void send(), POLL_MS)
     return () => {
       isCurrent = false
       clearInterval(polling)

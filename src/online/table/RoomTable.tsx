@@ -98,7 +98,8 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
   useRoomSounds(socket, table)
   const reward = useRoomReward(table, roomId, mySeat, isSpectator ? null : account)
   const seatRivalries = useSeatRivalries(owner, roomId)
-  const spectators = useSpectatorCount({ authUserId: owner, roomId })
+  // Only spectators see how many others are watching.
+  const spectators = useSpectatorCount({ authUserId: isSpectator ? owner : null, roomId })
   const voice = useTableVoice(socket, table, mySeat)
 
   const isGuarded = isLeavingCostly(table, mySeat)
@@ -179,9 +180,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
           seatRivalries={seatRivalries}
           {...voice.seats}
           isSpectator={isSpectator}
-          otherSpectatorCount={
-            spectators.kind === 'ready' ? Math.max(0, spectators.count - (isSpectator ? 1 : 0)) : undefined
-          }
+          otherSpectatorCount={spectators.kind === 'ready' ? Math.max(0, spectators.count - 1) : undefined}
           onSoundToggled={(isOn) => updateMusicPrefs({ muted: !isOn })}
         />
         {hasResult && (

@@ -1,13 +1,15 @@
 import { useEffect, useState } from 'react'
 import * as v from 'valibot'
-
-const POLL_MS = 8000
+import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
 
 const text = v.fallback(v.string(), '')
 const schema = v.object({ builtAtLocal: text, sha: text })
 export type GameBuildInfo = v.InferOutput<typeof schema>
 
-/** Returns the version of the application that the server currently delivers. This tab may still run an older one. */
+/**
+ * Returns the version of the application that the server delivers, as of the player's last return to the page. This tab
+ * may still run an older one.
+ */
 export function useBuildInfo(): GameBuildInfo | null {
   const [info, setInfo] = useState<GameBuildInfo | null>(null)
   useEffect(() => {
@@ -21,14 +23,14 @@ export function useBuildInfo(): GameBuildInfo | null {
         const next = parsed.output
         setInfo((info) => (info?.sha === next.sha && info.builtAtLocal === next.builtAtLocal ? info : next))
       } catch {
-        // After an error, the next interval sends the request again.
+        // The request is sent again when the player returns to the page.
       }
     }
     // The first request waits until the table has rendered.
     setTimeout(requestBuildInfo)
-    const poll = setInterval(requestBuildInfo, POLL_MS)
+    const stop = onReconnectOrReturn(requestBuildInfo)
     return () => {
-      clearInterval(poll)
+      stop()
       abortController.abort()
     }
   }, [])
