@@ -3,7 +3,7 @@
  *   node --import tsx scripts/assets/sharePictures.tsx
  */
 import { Window } from 'happy-dom'
-import type { CSSProperties, ReactElement, ReactNode } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { installCardFaceDefs } from '../../src/cardart/faces/cardFaceDefs'
 import { AiPortrait } from '../../src/cardart/portraits/AiPortrait'
@@ -24,6 +24,7 @@ import { QuickPlayArt } from './lobby/QuickPlayArt'
 import { TournamentArt } from './lobby/TournamentArt'
 import { makePictures } from './makePictures'
 import { shareCard } from './shareCard'
+import { ZOZE_COLOURS } from './zozeColours'
 
 const SIZE = { width: 1200, height: 630 }
 /** Centre of the text, which stands to the right of the drawing. */
@@ -153,13 +154,6 @@ const FestivalArt = () =>
       <svg width={1280} height={720} viewBox="0 0 1280 720" dangerouslySetInnerHTML={{ __html: drawing }} />
     </g>
   ))
-
-const ZOZE_COLOURS = {
-  '--gold': '#cf9f3e',
-  '--gold-2': '#f3d894',
-  '--zoze-night': '#1c3450',
-  '--zoze-felt-2': '#5a1b25',
-} as CSSProperties
 
 const ZozeArt = () => (
   <g style={ZOZE_COLOURS}>

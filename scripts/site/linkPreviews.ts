@@ -30,19 +30,37 @@ function previewTags({ title, description, picture }: LinkPreview, origin: strin
   ].join('\n    ')
 }
 
+const GAME_PATH = /^\/(kestani29|zoze)\b/
+
+/** Lets browsers install the game of a page under its own name and icon, instead of Velmora 304. */
+function withAppOf(path: string, html: string): string {
+  const game = GAME_PATH.exec(path)?.[1]
+  if (!game) return html
+  return html.replaceAll('"/icons/', `"/icons/${game}/`).replace('"/manifest.', `"/manifest-${game}.`)
+}
+
 /** Returns the file that static hosting sends for a path: `/rules` is in `rules.html`, `/invite/` in its folder. */
 const fileOf = (path: string) => `${path.slice(1).replace(/\/$/, '/index')}.html`
 
 /**
  * Adds the title, description and picture to the HTML page, and writes a copy of the page for each path with a preview
- * of its own. Messengers read only the HTML file and run no scripts.
+ * of its own. Messengers read only the HTML file and run no scripts. The copies for the pages of the other games also
+ * contain the icons of these games.
  */
 export function linkPreviews(settings: Settings): Plugin {
   const origin = siteOrigin(settings)
   const defaultTags = previewTags(DEFAULT_PREVIEW, origin)
   return {
     name: 'link-previews',
-    transformIndexHtml: { order: 'pre', handler: (html) => html.replace(PLACEHOLDER, () => defaultTags) },
+    transformIndexHtml: {
+      order: 'pre',
+      // Only the development server knows the URL.
+      handler: (html, { originalUrl = '/' }) =>
+        withAppOf(
+          originalUrl,
+          html.replace(PLACEHOLDER, () => defaultTags),
+        ),
+    },
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
@@ -53,7 +71,10 @@ export function linkPreviews(settings: Settings): Plugin {
           this.emitFile({
             type: 'asset',
             fileName: fileOf(preview.path),
-            source: html.replace(defaultTags, () => previewTags(preview, origin)),
+            source: withAppOf(
+              preview.path,
+              html.replace(defaultTags, () => previewTags(preview, origin)),
+            ),
           })
       },
     },

@@ -46,6 +46,7 @@ const PAGE_NAMES: Readonly<Record<string, string>> = {
   '/zoze/lobby': 'Lobby',
   '/zoze/play': 'Table',
   '/zoze/match-summary': 'Match summary',
+  '/zoze/settings': 'Settings',
   '/founder': 'Founder hub',
   '/founder/kpis': 'KPIs',
   '/founder/ads-ops': 'Advertising',

@@ -76,6 +76,7 @@ export const MAIN_PAGES: Readonly<Record<string, LazyPage>> = {
   '/zoze/lobby': page(() => import('../zoze/pages/ZozeLobbyPage').then((m) => m.ZozeLobbyPage)),
   '/zoze/play': matchPage(() => import('../zoze/pages/ZozeGamePage').then((m) => m.ZozeGamePage), ZOZE_SUMMARY),
   '/zoze/match-summary': ZOZE_SUMMARY,
+  '/zoze/settings': page(() => import('../zoze/pages/ZozeSettingsPage').then((m) => m.ZozeSettingsPage)),
   '/founder': page(() => import('../operator/pages/FounderHub').then((m) => m.FounderHub)),
   '/founder/kpis': page(() => import('../operator/pages/FounderKpisPage').then((m) => m.FounderKpisPage)),
   '/founder/ads-ops': page(() => import('../operator/pages/AdsOperatorConsole').then((m) => m.AdsOperatorConsole)),

@@ -52,7 +52,7 @@ const CENTRED_TEXT = { textAnchor: 'middle' } as const
 const DECORATIVE = { ...CENTRED_TEXT, fontFamily: 'Cinzel Decorative', fontWeight: 900 } as const
 
 /** The coin of Kestani 29, 64 units wide, with its centre at the origin. */
-const Coin = () => (
+const Coin = ({ fontSize = 23 }) => (
   <>
     <circle r={32} fill="url(#coin)" />
     <circle r={31.5} fill="none" stroke="#fbe9ae" />
@@ -60,8 +60,8 @@ const Coin = () => (
     <circle r={29} fill="none" stroke="#f1d27a" />
     <text
       {...DECORATIVE}
-      y={8.2}
-      fontSize={23}
+      y={fontSize * 0.357}
+      fontSize={fontSize}
       fill="url(#silver)"
       stroke="#2c3036"
       strokeWidth={1}
@@ -113,6 +113,16 @@ export const Wordmark = () => (
     <text {...CENTRED_TEXT} x={256} y={219} fontFamily="Hind Siliguri" fontWeight={600} fontSize={34} fill="#e5bd5c">
       কেস্তানি ২৯
     </text>
+  </Art>
+)
+
+/** The application icon of Kestani 29. It has a margin around the coin, because phones crop it to different shapes. */
+export const KestaniIcon = () => (
+  <Art width={512} height={512}>
+    <rect width={512} height={512} fill="url(#wood)" />
+    <g transform="translate(256 256) scale(6.2)">
+      <Coin fontSize={35} />
+    </g>
   </Art>
 )
 

@@ -1,7 +1,6 @@
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { SliderRow } from '../../lobby/settingsKit/SliderRow'
 import { ToggleRow } from '../../lobby/settingsKit/ToggleRow'
-import { VoicesRow } from '../../lobby/settingsKit/VoicesRow'
 import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { DEFAULT_MUSIC_VOLUME, musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
@@ -37,7 +36,6 @@ export function SharedSoundSettings() {
         disabled={!sound.soundOn}
         onChange={(soundVolume) => updateAudioPrefs({ soundVolume })}
       />
-      <VoicesRow testId="kestani29-toggle-voices" />
       <ToggleRow
         testId="kestani29-toggle-haptics"
         name="Haptics"

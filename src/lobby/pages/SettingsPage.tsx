@@ -25,15 +25,13 @@ import './SettingsPage.css'
 export function SettingsPage() {
   const [query] = useSearchParams()
   const { openId, lastId, open, close } = useOpenPart()
-  const from = query.get('from')
-  const isFromZoze = from === 'zoze'
   // Players who opened the settings during a lesson return to the lesson.
-  const backTo = from === 'lesson' ? 'back' : isFromZoze ? '/zoze/lobby' : '/lobby'
+  const backTo = query.get('from') === 'lesson' ? 'back' : '/lobby'
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
   const { sheet, ...notifications } = useNotificationSettings()
   const pages = Object.entries({
     account: <AccountSettings />,
-    gameplay: <GameplaySettings showsBotTimes={!isFromZoze} />,
+    gameplay: <GameplaySettings />,
     sound: <SoundSettings />,
     display: <DisplaySettings />,
     notifications: <NotificationSettings {...notifications} />,

@@ -4,6 +4,7 @@ import { SelectRow } from '../settingsKit/SelectRow'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { ToggleRow } from '../settingsKit/ToggleRow'
 import { tableHintSettings } from '../tableHintSettings'
+import { LegalHighlightRow } from './LegalHighlightRow'
 
 const TRUMP_MODES = [
   { value: 'closed', label: 'Closed (hidden)' },
@@ -17,12 +18,8 @@ const ANIMATION_SPEEDS = [
   { value: 'instant', label: 'Instant' },
 ]
 
-/**
- * Settings of the match. `showsBotTimes` adds how long bots take for a move at each speed. These times apply only to
- * 304.
- */
-export function GameplaySettings({ showsBotTimes }: { showsBotTimes: boolean }) {
-  const { legalHighlight, cardHint } = useLocalRecord(tableHintSettings)
+export function GameplaySettings() {
+  const { cardHint } = useLocalRecord(tableHintSettings)
   return (
     <div className="settings-main">
       <SettingsSection
@@ -31,13 +28,7 @@ export function GameplaySettings({ showsBotTimes }: { showsBotTimes: boolean }) 
         description="How the game behaves at the table."
         bannerTestId="settings-section-banner"
       >
-        <ToggleRow
-          testId="settings-gameplay-legal"
-          name="Show legal cards highlight"
-          desc="Glow legal cards during your turn"
-          checked={legalHighlight}
-          onChange={(on) => tableHintSettings.update((hintSettings) => ({ ...hintSettings, legalHighlight: on }))}
-        />
+        <LegalHighlightRow />
         <ToggleRow
           testId="settings-gameplay-hint"
           name="Card hint suggestion"
@@ -65,7 +56,7 @@ export function GameplaySettings({ showsBotTimes }: { showsBotTimes: boolean }) 
           options={ANIMATION_SPEEDS}
           comingSoon
         />
-        <MatchPacingSelector showsBotTimes={showsBotTimes} />
+        <MatchPacingSelector />
       </SettingsSection>
     </div>
   )

@@ -3,6 +3,7 @@ import { canVibrate, vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { motionPreference } from '../../shell/motion/motionPreference'
 import { musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
+import { currentGameName, PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { SliderRow } from '../settingsKit/SliderRow'
@@ -24,13 +25,15 @@ function useMotionPreference(): MotionSwitch {
 interface SoundSettingsProps {
   /** The "reduced motion" switch of a game that has its own setting. If not set, only the app's setting is changed. */
   motion?: MotionSwitch
+  /** False in a game without music. */
+  hasMusic?: boolean
 }
 
-export function SoundSettings(props: SoundSettingsProps) {
+export function SoundSettings({ motion, hasMusic = true }: SoundSettingsProps) {
   const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)
   const preference = useMotionPreference()
-  const { isReduced, onChange } = props.motion ?? preference
+  const { isReduced, onChange } = motion ?? preference
   const deviceReducesMotion = useMediaQuery('(prefers-reduced-motion: reduce)')
 
   return (
@@ -55,21 +58,25 @@ export function SoundSettings(props: SoundSettingsProps) {
           value={toPercent(sound.soundVolume)}
           onChange={(percent) => updateAudioPrefs({ soundVolume: percent / 100 })}
         />
-        <VoicesRow testId="settings-sound-voices" />
-        <ToggleRow
-          testId="music-toggle"
-          name="Music"
-          desc="Premium background score on lobby, table, and tournaments"
-          checked={!music.muted}
-          onChange={(on) => updateMusicPrefs({ muted: !on })}
-        />
-        <SliderRow
-          testId="music-volume"
-          name="Music volume"
-          desc="Restrained by default; never loud"
-          value={toPercent(music.volume)}
-          onChange={(percent) => updateMusicPrefs({ volume: percent / 100 })}
-        />
+        {currentGameName() === PRODUCTS.velmora304.name && <VoicesRow />}
+        {hasMusic && (
+          <>
+            <ToggleRow
+              testId="music-toggle"
+              name="Music"
+              desc="Premium background score on lobby, table, and tournaments"
+              checked={!music.muted}
+              onChange={(on) => updateMusicPrefs({ muted: !on })}
+            />
+            <SliderRow
+              testId="music-volume"
+              name="Music volume"
+              desc="Restrained by default; never loud"
+              value={toPercent(music.volume)}
+              onChange={(percent) => updateMusicPrefs({ volume: percent / 100 })}
+            />
+          </>
+        )}
         <ToggleRow
           testId="settings-sound-haptics"
           name="Haptics (mobile)"

@@ -4,7 +4,7 @@ import { Button } from '../controls/Button'
 import { CloseButton } from '../controls/CloseButton'
 import { Link } from '../history/Link'
 import { isAtOrBelow } from '../product/isAtOrBelow'
-import { currentProduct, PRODUCTS } from '../product/product'
+import { currentGameName, currentProduct, PRODUCTS } from '../product/product'
 import { installStore } from './installStore'
 import { useInstallOffer } from './useInstallOffer'
 import './InstallPrompt.css'
@@ -19,6 +19,7 @@ const EXCLUDED_PATHS = [
   ]),
   // Invited friends arrive in the waiting room, where the install prompt would cover seats and buttons.
   '/private-room',
+  '/zoze/play',
 ]
 const VISIBLE_CHECK_MS = 400
 
@@ -31,12 +32,13 @@ function isVisibleOnScreen(element: HTMLElement): boolean {
 type InstallPromptProps = { player: 'unknown' | 'guest' | 'member' }
 
 /**
- * Offers to install the game on the home screen, if the browser supports that and the player has not dismissed the
- * prompt recently.
+ * Offers to install the current page's game on the home screen, if the browser supports that and the player has not
+ * dismissed the prompt recently.
  */
 export function InstallPrompt({ player }: InstallPromptProps) {
   const { pathname } = useLocation()
-  const excluded = isAtOrBelow(pathname, EXCLUDED_PATHS)
+  const gameName = currentGameName()
+  const excluded = isAtOrBelow(pathname, EXCLUDED_PATHS) || !installStore.isInstallable(gameName)
   const { mode, canInstall, busy, dismiss, install } = useInstallOffer(excluded)
 
   const banner = useRef<HTMLDivElement>(null)
@@ -66,12 +68,12 @@ export function InstallPrompt({ player }: InstallPromptProps) {
       data-testid={`install-prompt-${mode}`}
     >
       <span className="install-prompt-mark" aria-hidden="true">
-        V
+        {gameName.charAt(0)}
       </span>
       {mode === 'android' ? (
         <>
           <span className="install-prompt-text">
-            <strong>Install Velmora 304</strong> — open it from your home screen.
+            <strong>Install {gameName}</strong> — open it from your home screen.
           </span>
           <Button
             tone="gold"
@@ -86,9 +88,9 @@ export function InstallPrompt({ player }: InstallPromptProps) {
         </>
       ) : (
         <span className="install-prompt-text">
-          <strong>Install Velmora 304</strong>
-          <br /> {player === 'guest' ? <SignInFirst /> : 'Tap'} the <strong>Share</strong> icon, then{' '}
-          <strong>Add to Home Screen</strong>.
+          <strong>Install {gameName}</strong>
+          <br /> {player === 'guest' && !isAtOrBelow(pathname, ['/zoze']) ? <SignInFirst /> : 'Tap'} the{' '}
+          <strong>Share</strong> icon, then <strong>Add to Home Screen</strong>.
         </span>
       )}
       <CloseButton
@@ -103,7 +105,7 @@ export function InstallPrompt({ player }: InstallPromptProps) {
 
 /**
  * Asks guests on iPhones to sign in before they install the game. An app on the home screen has its own storage, which
- * does not contain the guest's data.
+ * does not contain the guest's data. Zoze stores nothing that a guest could lose.
  */
 const SignInFirst = () => (
   <>

@@ -6,6 +6,13 @@ export type InstallEventKind = 'native' | 'shown' | 'prompted' | 'accepted' | 'd
 
 const DISMISSED_KEY = 'velmora304:install:dismissed'
 
+/** The web app manifest of each game, by the game's name. */
+const MANIFESTS: Readonly<Record<string, string>> = {
+  'Velmora 304': '/manifest.webmanifest',
+  'Kestani 29': '/manifest-kestani29.webmanifest',
+  Sarvel: '/manifest-zoze.webmanifest',
+}
+
 /** Install state: what the device supports, and when the player last dismissed the prompt. */
 export const installStore = {
   /** True in the phone app, and if the page was opened from the home screen. */
@@ -20,6 +27,15 @@ export const installStore = {
     if (typeof window === 'undefined' || installStore.isInstalled() || 'MSStream' in window) return false
     const agent = navigator.userAgent
     return /iPad|iPhone|iPod/.test(agent) && /Safari/.test(agent) && !/CriOS|FxiOS|EdgiOS/.test(agent)
+  },
+
+  /**
+   * True if the browser would install this game. It installs the game whose HTML file it has loaded, but players can
+   * open pages of the other games from there.
+   */
+  isInstallable(gameName: string): boolean {
+    const link = document.querySelector('link[rel="manifest"]')
+    return MANIFESTS[gameName] === (link?.getAttribute('href') ?? MANIFESTS['Velmora 304'])
   },
 
   dismissedAt(): number | undefined {

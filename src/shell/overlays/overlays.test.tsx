@@ -130,6 +130,22 @@ test.each([
   expect(screen.queryByTestId('install-prompt-android') !== null).toBe(shows)
 })
 
+test.each([
+  ['/kestani29/lobby', '/manifest-kestani29.webmanifest', 'Install Kestani 29'],
+  ['/zoze/lobby', '/manifest-zoze.webmanifest', 'Install Sarvel'],
+  ['/lobby', '/manifest.webmanifest', 'Install Velmora 304'],
+  ['/kestani29/lobby', '/manifest.webmanifest', undefined],
+  ['/store', '/manifest-kestani29.webmanifest', undefined],
+])('%s, opened with the manifest %s, offers: %s', (path, manifest, text) => {
+  document.head.innerHTML = `<link rel="manifest" href="${manifest}">`
+  window.history.replaceState(null, '', path)
+  render(at(path, <InstallPrompt player="member" />))
+  offerInstall()
+  window.history.replaceState(null, '', '/')
+  document.head.innerHTML = ''
+  expect(screen.queryByTestId('install-prompt-android')?.querySelector('strong')?.textContent).toBe(text)
+})
+
 test('after the browser’s install dialog the prompt is hidden for a week', async () => {
   vi.useFakeTimers()
   const kinds: unknown[] = []

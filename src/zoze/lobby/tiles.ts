@@ -62,7 +62,7 @@ export const ZOZE_SHORTCUT_TILES: readonly ShortcutTile[] = [
     icon: '✦',
     label: 'Settings',
     meta: 'Sound · Bots',
-    to: '/settings?from=zoze',
+    to: '/zoze/settings',
     testId: 'zoze-shortcut-settings',
   },
   { icon: '♠', label: 'Full Rules', meta: 'Hakem · Zoze · Dast · Kot', testId: 'zoze-shortcut-rules' },
