@@ -82,7 +82,7 @@ test('the profile shows the statistics of the matches played', () => {
     tricksWon: 1234,
   }))
   open(KestaniProfilePage)
-  expect(textOf('profile-level')).toBe('Level 5 · 12%')
+  expect(textOf('profile-level')).toBe('Level 5 · 35%')
   expect(textOf('profile-stats-grid')).toMatch(/2of 3 played.*67%.*1,234/)
   expect(screen.queryByTestId('kestani29-profile-stats-empty')).toBeNull()
 })

@@ -15,18 +15,18 @@ test.each([
   expect(stepProgressOf(xp, 30)).toEqual({ steps, gainedXp, nextCost, percent }),
 )
 
-test('the level depends on matches and hands, not on other statistics', () => {
+test('the level depends on what the account knows, not on counters that exist on one device only', () => {
   const stats = {
     ...getCareerStats('kestani29'),
     matchesPlayed: 3,
     matchesWon: 1,
     handsPlayed: 12,
     handsWon: 0,
-    perfectBids: 1,
+    perfectBids: 9,
     tricksWon: 40,
     royalMatches: 9,
   }
-  expect(kestaniXp(stats)).toBe(330)
-  expect(kestaniProfileLevel(stats)).toMatchObject({ level: 3, percent: 87 })
+  expect(kestaniXp(stats)).toBe(334)
+  expect(kestaniProfileLevel(stats)).toMatchObject({ level: 3, percent: 90 })
   expect(kestaniProfileLevel({ ...stats, matchesWon: 10_000_000 })).toMatchObject({ level: 100 })
 })

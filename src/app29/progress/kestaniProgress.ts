@@ -1,11 +1,11 @@
 import type { CareerStats } from '../../accounts/career/careerStats'
 
 /**
- * Returns the player's experience points from all matches on this device. They determine both the level and the season
- * progress.
+ * Returns the player's experience points. They determine both the level and the season progress. All counters used here
+ * are stored with the account, so that the level is the same on every device.
  */
-export const kestaniXp = ({ matchesPlayed, matchesWon, handsPlayed, perfectBids }: CareerStats): number =>
-  50 * matchesPlayed + 100 * matchesWon + 5 * handsPlayed + 20 * perfectBids
+export const kestaniXp = ({ matchesPlayed, matchesWon, handsPlayed }: CareerStats): number =>
+  50 * matchesPlayed + 100 * matchesWon + 7 * handsPlayed
 
 /** Progress on a scale of levels or tiers. Each step costs 15 % more points than the previous one. */
 export type KestaniStepProgress = {
