@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { LaunchAuthStatus } from './launchRouteFor'
@@ -50,6 +50,15 @@ test('after a timeout the player can retry, and a late result still opens the ne
   rerender(launch('anonymous'))
   wait(0)
   expect(address()).toBe('/signin')
+})
+
+test.each([
+  ['timeout', null, '/lobby'],
+  ['error', '/onboarding', '/onboarding'],
+] as const)('without a connection (%s, onboarding at %s) the second button opens %s', (status, onboarding, path) => {
+  render(launch(status, onboarding))
+  fireEvent.click(screen.getByRole('button', { name: 'Play offline' }))
+  expect(address()).toBe(path)
 })
 
 test('a player who opened the app by a link stays on the link’s page, also while that page is loading', () => {

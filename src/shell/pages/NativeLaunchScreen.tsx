@@ -4,7 +4,7 @@ import { Velmora304RoyalLogo } from '../chrome/Velmora304RoyalLogo'
 import { Button } from '../controls/Button'
 import { usePrefersReducedMotion } from '../hooks/useMediaQuery'
 import { LaunchScenery } from './LaunchScenery'
-import { type LaunchAuthStatus, launchRouteFor } from './launchRouteFor'
+import { type LaunchAuthStatus, LOBBY_PATH, launchRouteFor } from './launchRouteFor'
 import './NativeLaunchScreen.css'
 
 export const LAUNCH_TIMEOUT_MS = 6000
@@ -57,6 +57,8 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
     return () => clearTimeout(timer)
   }, [authStatus, isLaunchHeld, mountedAt, launchPath])
 
+  const openLobby = () => navigate(onboardingRedirect(LOBBY_PATH) ?? LOBBY_PATH, { replace: true })
+
   return (
     <main
       className="v304-launch"
@@ -81,7 +83,7 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
         </div>
         <div className="v304-launch-tagline">Four seats. One hidden trump.</div>
       </div>
-      <div className="v304-launch-status">{failed ? <LaunchError /> : <LaunchProgress />}</div>
+      <div className="v304-launch-status">{failed ? <LaunchError onContinue={openLobby} /> : <LaunchProgress />}</div>
       <div className="v304-launch-maker">Orvelle · Games</div>
     </main>
   )
@@ -121,16 +123,21 @@ function LaunchProgress() {
   )
 }
 
-function LaunchError() {
+function LaunchError({ onContinue }: { onContinue: () => void }) {
   return (
     <>
       <div className="v-heading" data-testid="native-launch-error-headline">
         We couldn't reach the table
       </div>
       <div className="v-note">Check your connection and try again.</div>
-      <Button tone="gold" data-testid="native-launch-retry" onClick={() => window.location.reload()}>
-        Retry
-      </Button>
+      <div className="v304-launch-choices">
+        <Button tone="gold" data-testid="native-launch-retry" onClick={() => window.location.reload()}>
+          Retry
+        </Button>
+        <Button data-testid="native-launch-offline" onClick={onContinue}>
+          Play offline
+        </Button>
+      </div>
     </>
   )
 }

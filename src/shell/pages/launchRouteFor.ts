@@ -1,6 +1,8 @@
 /** State of the sign-in, with the same names as in `accounts/`. */
 export type LaunchAuthStatus = 'loading' | 'disabled' | 'timeout' | 'error' | 'authenticated' | 'anonymous'
 
+export const LOBBY_PATH = '/lobby'
+
 /**
  * Returns where the launch screen leads: "wait", "error" or a path. `onboardingRedirect` returns the onboarding's path
  * if the player has not finished the onboarding.
@@ -16,7 +18,7 @@ export function launchRouteFor(
     case 'timeout':
       return 'error'
     case 'authenticated':
-      return onboardingRedirect('/lobby') ?? '/lobby'
+      return onboardingRedirect(LOBBY_PATH) ?? LOBBY_PATH
     default:
       return '/signin'
   }
