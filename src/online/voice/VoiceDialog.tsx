@@ -27,14 +27,12 @@ export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
           <p id={`${id}-body`}>
             The mic permission is currently blocked for this site. Open your browser's site settings (the lock or camera
             icon in the address bar) and switch the microphone to <strong>Allow</strong>, then return here and tap the
-            gold mic again. Voice chat is <strong>private</strong> — peer-to-peer, never recorded, never sent to our
-            servers.
+            gold mic again. Voice chat is <strong>private</strong> — encrypted, never recorded.
           </p>
         ) : (
           <p id={`${id}-body`}>
-            Voice chat is <strong>private</strong> — peer-to-peer between players, never recorded, never sent to our
-            servers. Hold the gold mic button to talk; release to stop. You can mute friends anytime in the table’s
-            settings.
+            Voice chat is <strong>private</strong> — encrypted between players, never recorded. Hold the gold mic button
+            to talk; release to stop. You can mute friends anytime in the table’s settings.
           </p>
         )}
         <div className="v-ways">

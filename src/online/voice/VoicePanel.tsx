@@ -8,6 +8,7 @@ import { usePushToTalkKey } from './usePushToTalkKey'
 import { useTalkButton } from './useTalkButton'
 import type { VoiceChat } from './useVoiceChat'
 import { voiceButtonState } from './voiceRules'
+import { VOICE_SEATS } from './voiceSettings'
 import { voiceStatusLabel } from './voiceStatusLabel'
 import './VoicePanel.css'
 
@@ -36,6 +37,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
   if (!isAllowed) return null
 
   const peers = Object.values(voice.peerStatus)
+  const isRelayed = VOICE_SEATS.some((seat) => voice.relayed[seat] && voice.peerStatus[seat] === 'connected')
   const connectedCount = peers.filter((status) => status === 'connected').length
   const status = voiceStatusLabel({ ...voice, connectedCount, otherSeatCount })
   const buttonState = voiceButtonState({ ...voice, anyPeerConnecting: peers.includes('connecting') })
@@ -48,7 +50,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
             <span className="voice-peers">{` · ${connectedCount} ${connectedCount === 1 ? 'peer' : 'peers'}`}</span>
           )}
         </span>
-        {isReady && <ConnectionTypeBadge isRelayed={voice.turnEnabled} />}
+        {isReady && <ConnectionTypeBadge isRelayed={isRelayed} turnEnabled={voice.turnEnabled} />}
       </div>
       <div className="voice-controls">
         {isReady && onHostDisableVoice && (
@@ -87,22 +89,18 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
   )
 }
 
-function ConnectionTypeBadge({ isRelayed }: { isRelayed: boolean }) {
+function ConnectionTypeBadge({ isRelayed, turnEnabled }: { isRelayed: boolean; turnEnabled: boolean }) {
   return (
     <span
       role="img"
       className="voice-path"
       data-testid="voice-path-badge"
-      data-turn-enabled={isRelayed}
-      aria-label={
-        isRelayed
-          ? 'Voice path: TURN relay configured for global connect'
-          : 'Voice path: direct peer-to-peer only (no TURN relay)'
-      }
+      data-turn-enabled={turnEnabled}
+      aria-label={isRelayed ? 'Voice path: via relay' : 'Voice path: direct'}
       title={
         isRelayed
-          ? 'Voice routed via TURN relay — works across any network'
-          : 'Voice is direct peer-to-peer (some cross-network peers may fail without TURN)'
+          ? 'A network blocks the direct path, so voice passes through a relay. It stays encrypted.'
+          : 'Voice goes directly from device to device'
       }
     >
       {isRelayed ? 'via relay' : 'direct'}

@@ -39,6 +39,7 @@ export async function openCalls(voice: VoiceCallState): Promise<VoiceMesh> {
     iceServers: () => iceServers,
     send: (to, kind, payload) => socket.sendVoiceSignal(roomId, to, kind, payload),
     onStatus: (seat, status) => voice.store.patch({ peerStatus: { ...voice.state.peerStatus, [seat]: status } }),
+    onRelayed: (seat, isRelayed) => voice.store.patch({ relayed: { ...voice.state.relayed, [seat]: isRelayed } }),
     onVoice(seat, stream) {
       voices.playFor(seat, stream)
       meters.watch(seat, stream)

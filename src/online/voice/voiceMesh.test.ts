@@ -33,6 +33,7 @@ class FakeConnection {
     this.connectionState = state
     this.onconnectionstatechange?.()
   }
+  getStats = async () => new Map(callStats.entries())
   close() {
     this.connectionState = 'closed'
   }
@@ -40,6 +41,9 @@ class FakeConnection {
 
 const pages = new Map<VoiceSeat, VoiceMesh>()
 const status = new Map<string, string>()
+const relayed = new Map<string, boolean>()
+/** What the browser reports about the path of a call. */
+let callStats: object[] = []
 let sentSignals: string[] = []
 
 function openPage(selfSeat: VoiceSeat, otherSeats: VoiceSeat[]): VoiceMesh {
@@ -60,6 +64,7 @@ function openPage(selfSeat: VoiceSeat, otherSeats: VoiceSeat[]): VoiceMesh {
       return true
     },
     onStatus: (seat, state) => status.set(`${selfSeat}-${seat}`, state),
+    onRelayed: (seat, isRelayed) => relayed.set(`${selfSeat}-${seat}`, isRelayed),
     onVoice: () => {},
     onHungUp: () => {},
   })
@@ -81,6 +86,8 @@ afterEach(() => {
   for (const page of pages.values()) page.close()
   pages.clear()
   status.clear()
+  relayed.clear()
+  callStats = []
   connections.length = 0
   sentSignals = []
   vi.useRealTimers()
@@ -97,6 +104,27 @@ test('the lower seat calls and the higher one accepts, so that both can hear eac
   expect(descriptions[0]).toMatch(/^P3 offer P4 .*sendrecv$/)
   expect(descriptions[1]).toMatch(/^P4 answer P3 .*sendrecv$/)
   expect([status.get('P3-P4'), status.get('P4-P3')]).toEqual(['connected', 'connected'])
+})
+
+const path = (pairId: string, mark = {}) => [
+  { id: 'own', type: 'local-candidate', candidateType: 'relay' },
+  { id: 'host', type: 'local-candidate', candidateType: 'host' },
+  { id: 'other', type: 'remote-candidate', candidateType: 'srflx' },
+  { id: 'relayed', type: 'candidate-pair', localCandidateId: 'own', remoteCandidateId: 'other' },
+  { id: 'direct', type: 'candidate-pair', localCandidateId: 'host', remoteCandidateId: 'other', ...mark },
+  { id: 't', type: 'transport', selectedCandidatePairId: pairId },
+]
+
+test.each([
+  ['a relay', path('relayed'), true],
+  ['the direct path, beside an unused relay', path('direct'), false],
+  ['the direct path, in Firefox', path('', { selected: true }), false],
+])('a call uses %s', async (_, stats, isRelayed) => {
+  callStats = stats
+  openPage('P1', ['P2'])
+  openPage('P2', ['P1'])
+  await waitForRedial()
+  expect(relayed.get('P1-P2')).toBe(isRelayed)
 })
 
 test('an offer is repeated unchanged until the other page is open', async () => {

@@ -24,6 +24,8 @@ interface VoiceMeshOptions {
   iceServers: () => readonly RTCIceServer[]
   send: (to: VoiceSeat, ...signal: Parameters<SendSignal>) => boolean
   onStatus: (seat: VoiceSeat, status: VoicePeerStatus) => void
+  /** Called when it is known, or has changed, whether the audio passes through a TURN server. */
+  onRelayed: (seat: VoiceSeat, isRelayed: boolean) => void
   onVoice: (seat: VoiceSeat, stream: MediaStream) => void
   /** Called when the call with a seat has ended. Another call may follow at once. */
   onHungUp: (seat: VoiceSeat) => void
@@ -35,7 +37,8 @@ export type VoiceMesh = ReturnType<typeof createVoiceMesh>
  * Connects this player with each of the other players. Of two players, the one with the lower seat number calls,
  * repeats the offer until the other page responds, and calls again after an error.
  */
-export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice, onHungUp }: VoiceMeshOptions) {
+export function createVoiceMesh({ selfSeat, iceServers, send, ...page }: VoiceMeshOptions) {
+  const { onStatus, onRelayed, onVoice, onHungUp } = page
   const peers = new Map<VoiceSeat, VoicePeer>()
   let knownSeats: readonly VoiceSeat[] = []
   const answeredAtMs = new Map<VoiceSeat, number>()
@@ -54,6 +57,7 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
       microphone,
       send: (kind, payload) => send(seat, kind, payload),
       onStatus: (status) => onStatus(seat, status),
+      onRelayed: (isRelayed) => onRelayed(seat, isRelayed),
       onVoice: (stream) => onVoice(seat, stream),
     })
     peers.set(seat, peer)

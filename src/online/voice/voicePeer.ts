@@ -1,4 +1,5 @@
 import { createCallSignals, type SendSignal, sendCandidates, sendDescription } from './callSignals'
+import { isCallRelayed } from './isCallRelayed'
 import { describeSdp, errorText, logVoice } from './voiceLog'
 import type { VoicePeerStatus } from './voiceRules'
 import type { VoiceSeat } from './voiceSettings'
@@ -9,6 +10,7 @@ interface VoicePeerOptions {
   microphone: MediaStreamTrack | null
   send: SendSignal
   onStatus: (status: VoicePeerStatus) => void
+  onRelayed: (isRelayed: boolean) => void
   onVoice: (stream: MediaStream) => void
 }
 
@@ -38,7 +40,8 @@ const FREQUENT_REPETITIONS = 10
 const withoutSilence = (sdp: string) => sdp.replace('useinbandfec=1', 'useinbandfec=1;usedtx=1')
 
 /** A call with the player on another seat. Every new call needs a new object. */
-export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, onVoice }: VoicePeerOptions) {
+export function createVoicePeer({ seat, iceServers, microphone, send, ...page }: VoicePeerOptions) {
+  const { onStatus, onRelayed, onVoice } = page
   const connection = new RTCPeerConnection({ iceServers: [...iceServers] })
   let audioTransceiver: RTCRtpTransceiver | undefined
   let isLost = false
@@ -64,6 +67,16 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
     logVoice('pc.connectionState', { seat, state: connectionState })
     isLost = ['failed', 'disconnected', 'closed'].includes(connectionState)
     onStatus(STATUS_OF[connectionState])
+    if (connectionState === 'connected') void checkRelay()
+  }
+
+  async function checkRelay(): Promise<void> {
+    try {
+      const isRelayed = await isCallRelayed(connection)
+      if (!isOver) onRelayed(isRelayed)
+    } catch (error) {
+      logVoice('pc.getStats', { seat, error: errorText(error) })
+    }
   }
 
   function attachMicrophone(transceiver: RTCRtpTransceiver): Promise<void> {
@@ -76,6 +89,8 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       isLost = true
       onStatus('closed')
     })
+    // The browser can find a better path during the call.
+    transport?.iceTransport?.addEventListener('selectedcandidatepairchange', checkRelay)
     return audioTransceiver.sender.replaceTrack(microphone)
   }
 

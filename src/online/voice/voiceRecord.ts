@@ -10,6 +10,8 @@ type VoiceState = {
   readonly permission: VoicePermission
   readonly isTransmitting: boolean
   readonly peerStatus: Readonly<Record<VoiceSeat, VoicePeerStatus>>
+  /** The seats whose calls pass through a TURN server. */
+  readonly relayed: Readonly<Partial<Record<VoiceSeat, boolean>>>
   /** True if a TURN server is available, which connects players whose networks block direct connections. */
   readonly turnEnabled: boolean
   /** True if the device itself has muted the microphone, for example with a switch or during a phone call. */
@@ -31,6 +33,7 @@ export function createVoiceCallState({ roomId, selfSeat, socket, onLevel }: Voic
     permission: 'idle',
     isTransmitting: false,
     peerStatus: IDLE_PEER_STATES,
+    relayed: {},
     turnEnabled: false,
     isMicrophoneMuted: false,
   })

@@ -67,7 +67,7 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument
         list(
           'No payment data: the game is virtual play only and supports no gambling.',
           'No location.',
-          'No recordings: your voice goes straight to the others at your table while you speak, and is neither recorded nor kept. Your camera and photos are opened only when you pick a profile photo. Contacts, calendar, text messages and health data are never read.',
+          'No recordings: your voice goes encrypted to the others at your table while you speak, and is neither recorded nor kept. Your camera and photos are opened only when you pick a profile photo. Contacts, calendar, text messages and health data are never read.',
           'No browsing history outside the app.',
           'No list of installed apps.',
         ),

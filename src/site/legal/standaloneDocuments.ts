@@ -45,7 +45,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
       list(
         'No payment data: the game is virtual play only and supports no gambling.',
         'No location.',
-        'No recordings: voice goes straight to the others at your table and is neither recorded nor kept. Your camera and photos are opened only when you pick a profile photo. Contacts, calendar, text messages and health data are never read.',
+        'No recordings: voice goes encrypted to the others at your table and is neither recorded nor kept. Your camera and photos are opened only when you pick a profile photo. Contacts, calendar, text messages and health data are never read.',
         'No browsing history outside the app.',
         'No list of installed apps.',
       ),

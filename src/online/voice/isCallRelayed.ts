@@ -1,0 +1,15 @@
+type Pair = RTCStats & { localCandidateId?: string; remoteCandidateId?: string; selected?: boolean }
+type Transport = RTCStats & { selectedCandidatePairId?: string }
+type Candidate = RTCStats & { candidateType?: string }
+
+/** Returns whether the audio of a connected call passes through a TURN server. */
+export async function isCallRelayed(connection: RTCPeerConnection): Promise<boolean> {
+  const stats = [...(await connection.getStats()).values()]
+  const transport: Transport | undefined = stats.find(({ type }) => type === 'transport')
+  // Firefox marks the pair itself instead.
+  const pair: Pair | undefined = stats.find(
+    ({ id, type, selected }) => type === 'candidate-pair' && (selected || id === transport?.selectedCandidatePairId),
+  )
+  const ends = [pair?.localCandidateId, pair?.remoteCandidateId]
+  return stats.some(({ id, candidateType }: Candidate) => candidateType === 'relay' && ends.includes(id))
+}
