@@ -7,7 +7,7 @@ export const FIRST_MATCH_TIPS: readonly FirstMatchTip[] = [
   {
     activity: 'bidding',
     title: 'Your first real match',
-    body: 'Bid 60 to 100 on your four cards, then win the points. Weak cards? Pass: it counts for your partner, too. If Pass is grey, bid 60.',
+    body: 'Bid 60 to 100 on your four cards, then win the points. Weak cards? Pass. If Pass is grey, bid 60.',
   },
   {
     activity: 'playing',

@@ -56,7 +56,9 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   }),
   trump.pickTrump('trump-pick', table.trumpPick, 'S-J', {
     title: 'Lock your trump',
-    body: ['Tap J♠. Spades become your trump. It is “closed”: hidden from the others until you play this card.'],
+    body: [
+      'Tap J♠. Spades become your trump. It is “closed”: hidden until you play this card, or somebody else plays a trump face down.',
+    ],
     reasoning: 'A jack is the strongest card of its suit. As a trump it beats every card in the game.',
   }),
   trump.watch('trump-locked', table.trumpLocked, 2200, {
