@@ -63,6 +63,19 @@ test('a newcomer who leaves the onboarding with Back is not led out of a match b
   await expect(page.getByTestId('playtable-host')).toBeVisible()
 })
 
+test('a newcomer who leaves with Back after the guided hand still receives the starter bundle', async ({ page }) => {
+  await page.addInitScript(firstTimeVisitor)
+  await page.goto('/signin')
+  await page.getByTestId('play-as-guest').click()
+  await expect(page.getByTestId('onboarding-title')).toBeVisible()
+  await page.evaluate(() => window.history.replaceState(window.history.state, '', '/onboarding?step=first_win'))
+  await page.reload()
+  await expect(page.getByTestId('onboarding-bundle-preview')).toBeVisible()
+  await page.goBack()
+  await page.getByTestId('play-as-guest').click()
+  await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAttribute('aria-label', /3,000 Velmora Coins/)
+})
+
 test('a newcomer reads the cookie policy before answering, and then goes on with the onboarding', async ({ page }) => {
   const at = (testId: string) => page.getByTestId(testId)
   const cookiePolicy = page.getByRole('link', { name: 'Cookie policy' })

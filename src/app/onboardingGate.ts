@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
+import { isOnboardingDone, markOnboardingCompleted, markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
 import { PRODUCTS } from '../shell/product/product'
 import { onboardingPathFor } from './initialRedirect'
 
@@ -19,7 +19,12 @@ function leavesOnboarding(from: string, to: string, onboardingPath: string | nul
   return from === onboarding ? !ONBOARDING_PAGES.includes(to) : from === tutorial && onboardingPath !== null
 }
 
+/** The steps after the guided hand. Who has reached them has earned the starter bundle. */
+const GRADUATE_STEPS: readonly (string | null)[] = ['first_win', 'complete']
+
 type VisitState = PageLocation & {
+  /** True if the player had finished the guided hand before leaving the onboarding. */
+  isGraduate: boolean
   hasLeftOnboarding: boolean
   redirectPath: string | null
 }
@@ -31,14 +36,33 @@ type VisitState = PageLocation & {
 export const initialVisitState = ({ pathname, search }: PageLocation): VisitState => ({
   pathname,
   search,
+  isGraduate: false,
   hasLeftOnboarding: false,
   redirectPath: null,
 })
 
 export function nextVisitState(visit: VisitState, { pathname, search }: PageLocation): VisitState {
   const onboardingPath = onboardingPathFor({ pathname, search })
-  const hasLeftOnboarding = visit.hasLeftOnboarding || leavesOnboarding(visit.pathname, pathname, onboardingPath)
-  return { pathname, search, hasLeftOnboarding, redirectPath: hasLeftOnboarding ? null : onboardingPath }
+  const isLeaving = leavesOnboarding(visit.pathname, pathname, onboardingPath)
+  const hasLeftOnboarding = visit.hasLeftOnboarding || isLeaving
+  const isGraduate =
+    visit.isGraduate || (isLeaving && GRADUATE_STEPS.includes(new URLSearchParams(visit.search).get('step')))
+  return { pathname, search, isGraduate, hasLeftOnboarding, redirectPath: hasLeftOnboarding ? null : onboardingPath }
+}
+
+/** Ends the onboarding of a player who left it, for example with Back. An earned starter bundle is not lost. */
+async function endOnboarding(isGraduate: boolean): Promise<void> {
+  if (isOnboardingDone()) return
+  if (!isGraduate) {
+    markOnboardingSkipped()
+    return
+  }
+  markOnboardingCompleted()
+  const [{ claimStarterBundle }, { progressionActions }] = await Promise.all([
+    import('../learn/onboarding/starterBundle'),
+    import('../economy/progression/progressionActions'),
+  ])
+  await claimStarterBundle(progressionActions)
 }
 
 /**
@@ -51,7 +75,7 @@ export function useOnboardingGate(): string | null {
   if (visit.pathname !== location.pathname || visit.search !== location.search)
     setVisit(nextVisitState(visit, location))
   useEffect(() => {
-    if (visit.hasLeftOnboarding) markOnboardingSkipped()
-  }, [visit.hasLeftOnboarding])
+    if (visit.hasLeftOnboarding) void endOnboarding(visit.isGraduate)
+  }, [visit.hasLeftOnboarding, visit.isGraduate])
   return visit.redirectPath
 }
