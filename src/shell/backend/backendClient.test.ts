@@ -67,6 +67,31 @@ test('a sign-out whose response comes late does not sign out the next player', a
   vi.useRealTimers()
 })
 
+test('a renewal that gets no response is cancelled and repeated, so that requests do not wait for it forever', async () => {
+  vi.useFakeTimers()
+  const session = {
+    access_token: 'a.b.c',
+    refresh_token: 'r',
+    token_type: 'bearer',
+    expires_in: 3600,
+    user: { id: 'u' },
+  }
+  const send = vi.fn(async (_url: string, { signal }: RequestInit): Promise<Response> => {
+    if (send.mock.calls.length > 1) return Response.json(session)
+    return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
+  })
+  vi.stubGlobal('fetch', send)
+  localStorage.setItem('sb-cards-auth-token', JSON.stringify({ ...session, expires_at: 1 }))
+  const onSession = vi.fn()
+  void createSupabaseBrowserClient({ url, publishableKey: 'k' }).auth.getSession().then(onSession)
+  await vi.advanceTimersByTimeAsync(14_000)
+  expect(onSession).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(onSession.mock.calls[0]?.[0].data.session?.user.id).toBe('u')
+  localStorage.clear()
+  vi.useRealTimers()
+})
+
 test('players can sign in even if the browser blocks storage and locks', async () => {
   const refuse = () => {
     throw new DOMException('The operation is insecure.', 'SecurityError')

@@ -7,17 +7,19 @@ import { fetchWithTokenRenewal } from './sessionEvents'
 
 export { isSupabaseConfigured } from './backendConfig'
 
-const SIGN_OUT_TIMEOUT_MS = 7000
-
 /**
- * Cancels a sign-out that takes too long. Otherwise the client would delete the session when the response arrives, which
- * may be another player's session by then.
+ * Timeouts of requests for which the client has none. Without them, a late response to a sign-out would delete the
+ * session of the next player, and all other requests would wait for a new token until the phone gives up a lost
+ * connection, which takes up to 15 minutes.
  */
-function withSignOutTimeout(send: typeof fetch): typeof fetch {
+const TIMEOUTS_MS = { '/auth/v1/logout': 7000, 'grant_type=refresh_token': 15_000 }
+
+function withTimeouts(send: typeof fetch): typeof fetch {
   return async (input, init) => {
-    if (!String(input).includes('/auth/v1/logout')) return send(input, init)
+    const timeoutMs = Object.entries(TIMEOUTS_MS).find(([part]) => String(input).includes(part))?.[1]
+    if (timeoutMs === undefined) return send(input, init)
     const timeout = new AbortController()
-    const timer = setTimeout(() => timeout.abort(), SIGN_OUT_TIMEOUT_MS)
+    const timer = setTimeout(() => timeout.abort(), timeoutMs)
     return send(input, { ...init, signal: timeout.signal }).finally(() => clearTimeout(timer))
   }
 }
@@ -35,7 +37,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
       flowType: 'pkce',
     },
     global: {
-      fetch: withSignOutTimeout(
+      fetch: withTimeouts(
         withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
       ),
     },
