@@ -7,17 +7,18 @@ import './ZozePageShell.css'
 interface ZozePageShellProps {
   title: string
   backTo: string
+  backLabel?: string
   children: ReactNode
 }
 
 /** The layout of the pages of Zoze: the application's page shell with its own colours and background. */
-export function ZozePageShell({ title, backTo, children }: ZozePageShellProps) {
+export function ZozePageShell({ title, backTo, backLabel = 'Back', children }: ZozePageShellProps) {
   return (
     <PremiumPageShell
       title={title}
       subtitle="حکم"
       backTo={backTo}
-      backLabel="Back"
+      backLabel={backLabel}
       className="zoze-page"
       testId="zoze-page"
     >

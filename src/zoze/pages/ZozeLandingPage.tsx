@@ -23,7 +23,7 @@ const FEATURES = [
 
 export function ZozeLandingPage() {
   return (
-    <ZozePageShell title="Sarvel" backTo="/lobby">
+    <ZozePageShell title="Sarvel" backTo="/lobby" backLabel="Back to 304">
       <div data-testid="zoze-landing">
         <section className="zoze-hero">
           <div className="zoze-hero__emblem">
