@@ -21,7 +21,7 @@ beforeAll(async () => {
   Object.assign(ids, { ann: ann.id, bob: bob.id, invite })
   const entry = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id, coins_paid: 2500 }
   await service.from('tournament_entries').insert(entry)
-  const leaderboardRow = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id }
+  const leaderboardRow = { event_slug: 'fathers-day', phase_key: 'final', user_id: ann.id }
   await service.from('tournament_event_leaderboards').insert(leaderboardRow)
 })
 afterAll(() => server.close())
