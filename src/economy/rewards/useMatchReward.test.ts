@@ -225,6 +225,8 @@ test.each([
 })
 
 test('claims are readable for an earlier version in another tab, and those of a newer one are kept', async () => {
+  // Keeps the retry from running during the next test.
+  vi.useFakeTimers()
   const newerClaim = { matchId: 'm0', seats: ['P1'] }
   localStorage.setItem('velmora304.matchRewards.open.v1', JSON.stringify([newerClaim]))
   backend.answer = () => NO_CONNECTION
