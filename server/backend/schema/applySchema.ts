@@ -45,15 +45,14 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
   await tx.exec(LOCK_TABLES)
 
   await tx.exec(`${appliedProcedures[0]?.drop_statements ?? ''} truncate internal.procedures`)
-  for (const file of newMigrations) {
-    await applyFile(tx, file)
-    await tx.query('insert into internal.migrations values ($1)', [file.name])
-  }
+  // Players' requests wait now, and the database may be far away. The files are therefore sent together: each of them
+  // would otherwise wait for the answer to the one before.
+  const markAsApplied = ({ name }: SqlFile) => tx.exec(`insert into internal.migrations values ('${name}')`)
+  await Promise.all(newMigrations.flatMap((file) => [applyFile(tx, file), markAsApplied(file)]))
   const olderObjects = await readDropStatements(tx)
   // Functions may call functions of later files, so the database checks them only after all of them were created.
   await tx.exec('set local check_function_bodies = off')
-  for (const file of procedures) await applyFile(tx, file)
-  await applyFile(tx, { name: 'procedures', sql: CHECK_FUNCTIONS })
+  await Promise.all([...procedures, { name: 'procedures', sql: CHECK_FUNCTIONS }].map((file) => applyFile(tx, file)))
   const dropStatements = (await readDropStatements(tx)).filter((statement) => !olderObjects.includes(statement))
   await tx.query('insert into internal.procedures values ($1, $2)', [sql, dropStatements.join('\n')])
   return [...newMigrations, ...procedures].map(({ name }) => name)
