@@ -1,19 +1,16 @@
 import { useEffect, useId, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
-import { useWhenNoDialog } from '../../shell/controls/useWhenNoDialog'
+import { keepAccount } from './accountSwitch'
 import { type AuthUser, authUserLabel } from './authUser'
-import { keepAccount, switchAccount } from './emailLink'
+import { switchAccount } from './emailLink'
 import { useDisplayedUser } from './playerIdentity'
 import './AccountSwitchDialog.css'
 
-/** Asks whether an e-mail link may sign the player in with another account, as soon as no other dialog is open. */
-export const AccountSwitchDialog = ({ newUser }: { newUser: AuthUser }) =>
-  useWhenNoDialog(true, { waitMs: 0 }) && <OpenDialog newUser={newUser} />
-
 const labelOf = (user: AuthUser | null) => authUserLabel(user, user?.phone)
 
-function OpenDialog({ newUser }: { newUser: AuthUser }) {
+/** Asks whether an e-mail link may sign the player in with another account. */
+export function AccountSwitchDialog({ newUser }: { newUser: AuthUser }) {
   const id = useId()
   const currentUser = useDisplayedUser()
   const [currentLabel] = useState(() => labelOf(currentUser))

@@ -54,9 +54,3 @@ export async function switchAccount(): Promise<void> {
   accountSwitch.write(null)
   goToPage(currentProduct().routes.signIn)
 }
-
-/** Keeps the current account. The e-mail link is forgotten. */
-export function keepAccount(): void {
-  endSignInRedirect()
-  accountSwitch.write(null)
-}

@@ -1,4 +1,4 @@
-import { accountSwitch } from '../../accounts/session/accountSwitch'
+import { accountSwitch, keepAccount } from '../../accounts/session/accountSwitch'
 import { LazyDialog } from '../../shell/controls/LazyPart'
 import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { useStore } from '../../shell/hooks/store'
@@ -10,5 +10,5 @@ const DIALOG = lazyComponent(() =>
 /** Asks the player before an e-mail link signs in with another account. */
 export function AccountSwitchQuestion() {
   const newUser = useStore(accountSwitch)
-  return newUser && <LazyDialog code={DIALOG} props={{ newUser }} onDismiss={() => accountSwitch.write(null)} />
+  return newUser && <LazyDialog code={DIALOG} props={{ newUser }} onDismiss={keepAccount} />
 }

@@ -42,6 +42,15 @@ test.each([
   expect(start).toHaveBeenCalledTimes(startsScripts ? 1 : 0)
 })
 
+test('a reload while the player is asked about an e-mail link does not start the scripts', async () => {
+  window.history.replaceState(null, '', `/signin#${session}`)
+  readSignInRedirect()
+  const start = vi.fn()
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ name: '/signin' } as PerformanceEntry])
+  await startThirdPartyScripts(Promise.resolve(), start)
+  expect(start).not.toHaveBeenCalled()
+})
+
 test('a reload before the end of the sign-in does not lose it', async () => {
   window.history.replaceState(null, '', `/lobby?code=${code}`)
   readSignInRedirect()
