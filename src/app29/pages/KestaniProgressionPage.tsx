@@ -14,6 +14,7 @@ import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CosmeticNotice } from '../progress/CosmeticNotice'
 import { kestaniProfileLevel, kestaniXp } from '../progress/kestaniProgress'
 import { KESTANI_PROGRESSION_CARDS, type KestaniProgressionCardId } from '../progress/progressionCards'
+import { useOwnRank } from '../ranked/useOwnRank'
 import '../../shell/controls/HubTile.css'
 import './KestaniProgressionPage.css'
 
@@ -22,10 +23,13 @@ export function KestaniProgressionPage() {
   const stats = useCareer('kestani29')
   const { level, gainedXp, nextCost, percent } = kestaniProfileLevel(stats)
   const { coins } = usePlayer()
+  const rank = useOwnRank()
+  const rating = rank.kind === 'ready' && rank.value.kind === 'placed' ? rank.value.rating : null
   const xpLine = stats.isKnown ? `${formatLocalCount(gainedXp)} / ${formatLocalCount(nextCost)}` : '—'
   const values: Partial<Record<KestaniProgressionCardId, string>> = {
     xp: xpLine,
     coins: coins === null ? '—' : formatLocalCount(coins),
+    ...(rating !== null && { rating: formatLocalCount(Math.round(rating)) }),
   }
   return (
     <KestaniHubFrame page="progression">
@@ -60,7 +64,7 @@ export function KestaniProgressionPage() {
               <Bn>{bn}</Bn>
               <strong className="v-heading">{values[id] ?? placeholder}</strong>
               <p className="v-hub-text">{description}</p>
-              {chip && <Chip>{chip}</Chip>}
+              {chip && !(id in values) && <Chip>{chip}</Chip>}
             </Tile>
           ))}
         </TileGrid>

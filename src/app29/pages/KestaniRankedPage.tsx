@@ -1,12 +1,7 @@
-import * as v from 'valibot'
-import { signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { reportBeforeLoading } from '../../game29/handOff/finishedMatches'
-import { backendOrUndefined } from '../../shell/backend/backend'
-import { readRows } from '../../shell/backend/procedure'
-import { useBackendCall } from '../../shell/backend/useBackendCall'
 import { Banner } from '../../shell/controls/Banner'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
@@ -16,31 +11,11 @@ import { Panel } from '../../shell/controls/Panel'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatCountedNoun } from '../../shell/texts/countedNoun'
-import { KESTANI_RANKED_DIVISIONS, type KestaniRank, kestaniRankOf, PLACEMENT_MATCHES } from '../ranked/ladder'
+import { KESTANI_RANKED_DIVISIONS, type KestaniRank, PLACEMENT_MATCHES } from '../ranked/ladder'
+import { useOwnRank } from '../ranked/useOwnRank'
 import '../../shell/controls/HubTile.css'
 import '../frame/kestaniPage.css'
 import './KestaniRankedPage.css'
-
-const statsRow = v.object({
-  total_matches: v.number(),
-  total_wins: v.number(),
-  total_hands_played: v.number(),
-  rating_mu: v.number(),
-  rating_sigma: v.number(),
-})
-
-/** Loads the player's rank. No filter is needed, because row-level security hides the data of other players. */
-async function fetchOwnRank() {
-  await reportBeforeLoading()
-  const result = await readRows(
-    backendOrUndefined()
-      ?.from('kestani29_user_stats')
-      .select('total_matches, total_wins, total_hands_played, rating_mu, rating_sigma')
-      .limit(1),
-    v.array(statsRow),
-  )
-  return result.ok ? { ok: true as const, value: kestaniRankOf(result.value[0] ?? null) } : result
-}
 
 const { routes } = PRODUCTS.kestani29
 
@@ -68,10 +43,8 @@ function rankCopy(rank: KestaniRank): RankCopy {
 /** The six divisions of Kestani 29, and the player's own division. */
 export function KestaniRankedPage() {
   const { status } = useAuth()
-  const identity = useIdentity()
-  const isGuest = identity.kind === 'guest'
-  const userId = signedInUserId(identity)
-  const rank = useBackendCall(userId, fetchOwnRank)
+  const isGuest = useIdentity().kind === 'guest'
+  const rank = useOwnRank()
   const ownRank = rank.kind === 'ready' ? rank.value : null
   const isLoading = status === 'loading' || rank.kind === 'loading'
   const unknownRankCopy: RankCopy = {

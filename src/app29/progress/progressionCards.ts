@@ -8,6 +8,7 @@ type KestaniProgressionCard = {
   readonly description: string
   /** Text that is shown as long as there is no value. */
   readonly placeholder: string
+  /** Is shown as long as there is no value. */
   readonly chip?: string
 }
 
@@ -35,7 +36,7 @@ export const KESTANI_PROGRESSION_CARDS: readonly KestaniProgressionCard[] = [
     icon: '♛',
     description: 'Match performance score.',
     placeholder: '—',
-    chip: 'Coming soon',
+    chip: 'Calibrating',
   },
   {
     id: 'daily',
