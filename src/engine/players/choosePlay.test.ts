@@ -44,6 +44,26 @@ describe('standard bots', () => {
     expect(play(view, 2)).toBe(id)
     expect(play({ ...view, hand: view.hand.toReversed() }, 2)).toBe(id)
   })
+
+  const FOLLOWED = trick('P1', 'K♦ 9♦ 7♦ Q♦')
+  const P3_LACKS_SPADES = trick('P4', '7♠ K♠ 8♠ 7♣')
+  it.each([
+    ['keep a jack in the second trick', '7-spades', 'J♠ 7♠ 8♥ A♣', [FOLLOWED]],
+    ['lead it from the third trick on', 'J-spades', 'J♠ 7♠ 8♥ A♣', [FOLLOWED, FOLLOWED]],
+    ['lead a nine once the jack has been played', '9-clubs', '9♠ 9♣ 7♥', [FOLLOWED, trick('P1', 'J♣ Q♣ 7♣ 8♣')]],
+    ['keep a jack that an opponent could trump', '8-hearts', 'J♠ 8♥ K♦', [FOLLOWED, P3_LACKS_SPADES]],
+  ])('%s', (_name, id, hand, completedTricks) => {
+    expect(play(botView('P2', hand, { completedTricks }), 2)).toBe(id)
+  })
+
+  const HIDDEN_HEARTS = { trumpOwner: 'P3', closedTrumpCard: card('7♥') } as const
+  it.each([
+    ['while their partner is winning', 'J♠ 8♠', HEARTS_REVEALED],
+    ['under a higher trump', 'A♠ 9♥', HEARTS_REVEALED],
+    ['that is still hidden while their partner is winning', 'J♠ 8♠', HIDDEN_HEARTS],
+  ])('do not waste a trump %s', (_name, plays, trump) => {
+    expect(play(botView('P3', '7♥ K♣', { ...trump, currentTrick: trick('P1', plays) }), 2)).toBe('K-clubs')
+  })
 })
 
 describe('casual bots', () => {

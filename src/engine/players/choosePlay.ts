@@ -2,8 +2,8 @@ import { type Card, cardPointsOf, RANK_STRENGTH, weakestCard } from '../rules/ca
 import { type BotAction, fallbackBotAction } from './botActions'
 import type { BotView } from './botView'
 import { chooseStyledCard } from './chooseStyledCard'
-import { chooseByRuleOfThumb } from './eliteRules'
 import { collectPlayMemory, scoreCardMemory } from './playMemory'
+import { chooseByRuleOfThumb, ELITE_RULES, STANDARD_RULES } from './rulesOfThumb'
 import { scoreCardHeuristic } from './scoreCardHeuristic'
 import { analyzeTrickContext, beatsCurrentWinner, type TrickContext } from './trickContext'
 import { scoreCardLookahead } from './trickLookahead'
@@ -59,14 +59,18 @@ export function choosePlayCasual(view: BotView, legalActions: readonly BotAction
 }
 
 export function choosePlayStandard(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
-  return choosePlay(view, legalActions, (candidates, context) =>
-    highestScore(candidates, (card) => scoreCardHeuristic(card, view.hand, context)),
+  return choosePlay(
+    view,
+    legalActions,
+    (candidates, context) =>
+      chooseByRuleOfThumb(STANDARD_RULES, view, context, candidates) ??
+      highestScore(candidates, (card) => scoreCardHeuristic(card, view.hand, context)),
   )
 }
 
 export function choosePlayElite(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   return choosePlay(view, legalActions, (candidates, context) => {
-    const card = chooseByRuleOfThumb(view, context, candidates)
+    const card = chooseByRuleOfThumb(ELITE_RULES, view, context, candidates)
     if (card) return card
     const memory = collectPlayMemory(view)
     return highestScore(

@@ -4,8 +4,11 @@ import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from '
 
 type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 
+/** Number of tricks after which a bot leads side cards that nobody can beat. Before, it keeps its jacks and nines. */
+const TRICKS_BEFORE_SURE_LEADS = 2
 /**
- * Subtracted from the bot's rating of a high card that it would lead, unless the card is the highest remaining trump.
+ * Subtracted from the bot's rating of a high card that it would lead, unless the card is the highest remaining trump or
+ * a sure lead.
  */
 const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
 /** Subtracted from the bot's rating of a high card that would win a trick worth less than 20 points. */
@@ -26,15 +29,24 @@ function opponentsOf(context: TrickContext) {
   return SEATS.filter((seat) => teamIdOfSeat(seat) !== context.myTeam)
 }
 
+/** True if the card, as the first one of a trick, wins it, as far as the bot knows. Later, it could be trumped. */
+function isSureLead(card: Card, hand: readonly Card[], context: TrickContext): boolean {
+  const { trumpSuit, trumpsRemaining, knownVoids, ownMasterIds, trickIndex } = context
+  if (card.suit === trumpSuit || !ownMasterIds.has(card.id) || trickIndex < TRICKS_BEFORE_SURE_LEADS) return false
+  const areTrumpsOut = !trumpSuit || trumpsRemaining > hand.filter((held) => held.suit === trumpSuit).length
+  return !areTrumpsOut || !opponentsOf(context).some((seat) => knownVoids[seat].has(card.suit))
+}
+
 function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): number {
   const { trumpSuit, ownMasterIds, knownVoids } = context
   const points = cardPointsOf(card)
   const length = hand.filter((held) => held.suit === card.suit).length
   const isTrump = card.suit === trumpSuit
   const isMaster = ownMasterIds.has(card.id)
+  const isSure = isSureLead(card, hand, context)
 
-  let score = 2 * length - 0.8 * points
-  if (!(isMaster && isTrump)) score -= LEAD_PENALTY[card.rank] ?? 0
+  let score = 2 * length + (isSure ? points : -0.8 * points)
+  if (!isSure && !(isMaster && isTrump)) score -= LEAD_PENALTY[card.rank] ?? 0
   if (isTrump && points < 10 && length >= 3) score += 4
   if (isMaster && isTrump) score += points >= 10 ? 32 : 22
   if (isMaster && !isTrump) score += points >= 10 ? 20 : 14
@@ -49,9 +61,9 @@ function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): nu
 
 function scoreCardForPartnerTrick(card: Card, context: TrickContext): number {
   const points = cardPointsOf(card)
-  if (context.myPosition < 4) return -0.8 * points - 0.4 * RANK_STRENGTH[card.rank]
-  const wastesTrump = card.suit === context.trumpSuit && context.ledSuit !== context.trumpSuit
-  return 1.5 * points - (PARTNER_TRICK_PENALTY[card.rank] ?? 0) - (wastesTrump ? 12 : 0)
+  const trumpPenalty = card.suit === context.trumpSuit && context.ledSuit !== context.trumpSuit ? 12 : 0
+  if (context.myPosition < 4) return -0.8 * points - 0.4 * RANK_STRENGTH[card.rank] - trumpPenalty
+  return 1.5 * points - (PARTNER_TRICK_PENALTY[card.rank] ?? 0) - trumpPenalty
 }
 
 function scoreFollowingCard(card: Card, hand: readonly Card[], context: TrickContext): number {
@@ -79,7 +91,7 @@ function scoreTrumping(card: Card, beats: boolean, hand: readonly Card[], contex
   const canTrump = ledSuit !== trumpSuit && !hand.some((held) => held.suit === ledSuit)
   let score = 0
   if (canTrump && beats && trickPointsSoFar >= 20) score += 12
-  if (canTrump && trickPointsSoFar < 10) score -= 25
+  if (canTrump && (!beats || trickPointsSoFar < 10)) score -= 25
   if ((card.rank === 'J' || card.rank === '9') && trickPointsSoFar < 20) score -= 18
   return score
 }

@@ -82,16 +82,29 @@ const saveHiddenTrump: RuleOfThumb = ({ view, context, candidates, sideCards }) 
   return trumpCard || (sideCards.length > 0 ? weakestCard(sideCards) : null)
 }
 
-/** The first rule that applies decides. */
-const LEAD_RULES: readonly RuleOfThumb[] = [drawTrumps, leadUnbeatableCard, leadCheapCard]
-const FOLLOW_RULES: readonly RuleOfThumb[] = [givePointsToPartner, saveHiddenTrump]
+/** The rules that a level follows, for the first card of a trick and for the others. The first one that applies decides. */
+interface RulesOfThumb {
+  readonly lead: readonly RuleOfThumb[]
+  readonly follow: readonly RuleOfThumb[]
+}
 
-/** Returns the card that an elite bot plays by a rule of thumb; null if it has to rate its cards. */
-export function chooseByRuleOfThumb(view: BotView, context: TrickContext, candidates: readonly Card[]): Card | null {
+export const STANDARD_RULES: RulesOfThumb = { lead: [], follow: [saveHiddenTrump] }
+export const ELITE_RULES: RulesOfThumb = {
+  lead: [drawTrumps, leadUnbeatableCard, leadCheapCard],
+  follow: [givePointsToPartner, saveHiddenTrump],
+}
+
+/** Returns the card that a bot plays by a rule of thumb; null if it has to rate its cards. */
+export function chooseByRuleOfThumb(
+  { lead, follow }: RulesOfThumb,
+  view: BotView,
+  context: TrickContext,
+  candidates: readonly Card[],
+): Card | null {
   const knownTrumpSuit: Suit | undefined = context.trumpSuit ?? view.closedTrumpCard?.suit
   const sideCards = candidates.filter(({ suit }) => suit !== knownTrumpSuit)
   const situation = { view, context, candidates, sideCards }
-  for (const rule of context.isLeading ? LEAD_RULES : FOLLOW_RULES) {
+  for (const rule of context.isLeading ? lead : follow) {
     const card = rule(situation)
     if (card) return card
   }
