@@ -1,5 +1,5 @@
--- The photos that players have submitted. Until one is approved, it is not in `profiles.avatar_url`, which all players
--- can read. A player has at most one photo that is not rejected.
+-- The photos that players have submitted. A new one is added to `profiles.avatar_url`, which all players can read, when it
+-- is approved. A player has at most one photo that is not rejected.
 create table public.photo_reviews (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references auth.users on delete cascade,
@@ -15,6 +15,7 @@ create index on public.photo_reviews (user_id);
 create unique index one_photo_per_player on public.photo_reviews (user_id) where status <> 'rejected';
 alter table public.photo_reviews enable row level security;
 
+-- Earlier versions showed photos in lists before their approval. These photos stay visible there until they are reviewed.
 insert into public.photo_reviews (user_id, url, file, etag, status)
 select p.auth_user_id, split_part(p.avatar_url, '?', 1), f.file,
   (select to_jsonb(o) -> 'metadata' ->> 'eTag' from storage.objects o where o.bucket_id = 'avatars' and o.name = f.file),
@@ -22,6 +23,3 @@ select p.auth_user_id, split_part(p.avatar_url, '?', 1), f.file,
 from public.profiles p
   cross join lateral (select substring(split_part(p.avatar_url, '?', 1) from '/avatars/(.*)$')) f (file)
 where f.file is not null;
-
-update public.profiles set avatar_url = null
-where avatar_url is not null and avatar_moderation_status is distinct from 'approved';

@@ -59,9 +59,9 @@ create trigger guard_profile before insert or update on public.profiles
 
 -- Photos --------------------------------------------------------------------------------------------------------------
 
--- All players can read `profiles.avatar_url`, so it only contains an approved photo. A new one is added to
--- `photo_reviews`, where the function avatar_moderate_v1 sets its status to "approved" or "rejected". An operator rejects
--- a player's photo, for example after a complaint, with
+-- All players can read `profiles.avatar_url`, so new photos are added to it only after their approval. Until then, they
+-- are in `photo_reviews`, where the function avatar_moderate_v1 sets their status to "approved" or "rejected". An operator
+-- rejects a player's photo, for example after a complaint, with
 --
 --   update photo_reviews set status = 'rejected' where user_id = '<auth_user_id of the profile>';
 --
@@ -203,7 +203,8 @@ begin
     select jsonb_build_object(
       'auth_user_id', p.auth_user_id,
       'display_name', p.display_name,
-      'avatar_url', p.avatar_url,
+      -- Photos from earlier versions may not be approved yet.
+      'avatar_url', case when p.avatar_moderation_status = 'approved' then p.avatar_url end,
       'updated_at', p.updated_at,
       'profile_level', b.xp / 500 + 1,
       'xp_total', b.xp,
@@ -226,7 +227,7 @@ declare
   v_user uuid := private.require_user();
 begin
   return (
-    select jsonb_build_object('display_name', p.display_name, 'avatar_url', r.url)
+    select jsonb_build_object('display_name', p.display_name, 'avatar_url', coalesce(r.url, p.avatar_url))
     from profiles p left join photo_reviews r on r.user_id = p.auth_user_id and r.status <> 'rejected'
     where p.auth_user_id = v_user);
 end

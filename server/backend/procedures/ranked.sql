@@ -78,7 +78,7 @@ create function public.get_ranked_leaderboard_v1(p_limit integer default 100)
   returns table (user_id uuid, display_name text, avatar_url text, rating integer, rating_peak integer,
     games_played integer, games_won integer, rank bigint)
 language sql security definer set search_path = public, pg_temp as $$
-  select r.user_id, p.display_name, p.avatar_url,
+  select r.user_id, p.display_name, case when p.avatar_moderation_status = 'approved' then p.avatar_url end,
     r.rating, r.rating_peak, r.games_played, r.games_won,
     row_number() over (order by r.rating desc, r.games_won desc, r.updated_at, r.user_id)
   from ranked_ratings r join profiles p on p.auth_user_id = r.user_id

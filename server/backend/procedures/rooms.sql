@@ -64,6 +64,18 @@ $$;
 create trigger limit_room_seats before insert on public.room_players
   for each row execute function private.limit_room_seats();
 
+-- Others at the table can read the seat's photo, so a player cannot choose another one than the profile has.
+create function private.copy_photo_to_seat() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  new.avatar_url := (select avatar_url from profiles where id = new.profile_id);
+  return new;
+end
+$$;
+
+create trigger copy_photo_to_seat before insert on public.room_players
+  for each row execute function private.copy_photo_to_seat();
+
 create function public.server_room_open_v1(p_room_id text, p_host_user_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin

@@ -162,7 +162,7 @@ describe('rows', () => {
     ],
     [
       () => bob,
-      "insert into room_players (room_id, seat_id, team_id, profile_id, display_name) values ('AAAAAA', 'P2', 'B', '$bob.profile', 'Bob') returning *",
+      "insert into room_players (room_id, seat_id, team_id, profile_id, display_name, avatar_url) values ('AAAAAA', 'P2', 'B', '$bob.profile', 'Bob', 'https://x.example/a.jpg') returning *",
       1,
     ],
     [
@@ -171,7 +171,7 @@ describe('rows', () => {
       '23505',
     ],
     [() => bob, 'select * from rooms', 1],
-    [() => ann, 'select * from room_players', 1],
+    [() => ann, 'select * from room_players where avatar_url is null', 1],
     [() => ann, 'update room_players set ready = true returning seat_id', 0],
     [() => bob, 'update room_players set ready = true returning seat_id', 1],
     [() => bob, "update room_players set seat_id = 'P1'", '42501'],

@@ -136,6 +136,31 @@ it('lowers ratings of 29 that earlier versions raised with every match', async (
   expect(rows.map(({ mu }) => Math.round(mu * 10) / 10)).toEqual([14.6, 25, 35.4, 23.8, 25])
 })
 
+it('keeps photos of earlier versions where they were visible, until they are reviewed', async () => {
+  await hosted.exec(`
+    insert into auth.users (email) values ('approved'), ('pending'), ('rude');
+    drop table photo_reviews;
+    alter table profiles disable trigger user;
+    update profiles set avatar_url = 'https://x.example/avatars/' || auth_user_id || '/a.jpg?v=1',
+      avatar_moderation_status = case email when 'approved' then email else 'pending' end
+    from auth.users u where u.id = auth_user_id;
+    alter table profiles enable trigger user;
+    delete from internal.migrations where name = '1070_photo_reviews.sql'`)
+  await update()
+  const playersWithPhoto = async () => {
+    const { rows } = await hosted.query<{ email: string }>(
+      'select email from profiles join auth.users u on u.id = auth_user_id where avatar_url is not null order by email',
+    )
+    return rows.map(({ email }) => email)
+  }
+  expect(await playersWithPhoto()).toEqual(['approved', 'pending', 'rude'])
+  await hosted.exec(`
+    update photo_reviews set status = case email when 'rude' then 'rejected' else 'approved' end
+    from auth.users u where u.id = user_id and status = 'pending'`)
+  expect(await playersWithPhoto()).toEqual(['approved', 'pending'])
+  await hosted.exec('delete from auth.users')
+})
+
 /** Returns which of the functions exist. */
 async function existingFunctions(...names: string[]) {
   const { rows } = await hosted.query<{ name: string }>(
