@@ -8,6 +8,7 @@ import { prerenderCards } from './scripts/site/prerenderCards.ts'
 import { prerenderFirstScreens } from './scripts/site/prerenderFirstScreens.ts'
 import { reduceBengaliFont } from './scripts/site/reduceBengaliFont.ts'
 import { type Settings, siteFiles } from './scripts/site/siteFiles.ts'
+import { colorMixFallback } from './scripts/styles/colorMixFallback.ts'
 import { correctViewportUnits } from './scripts/styles/correctViewportUnits.ts'
 import { reducedMotionPlugin } from './scripts/styles/reducedMotionPlugin.ts'
 
@@ -19,6 +20,12 @@ function kestaniHost({ VITE_KESTANI_HOST = '' }: Settings): Plugin {
   const host = VITE_KESTANI_HOST.replace(/[^\w.-]/g, '')
   return { name: 'kestani-host', transformIndexHtml: (html) => html.replaceAll('%KESTANI_HOST%', host) }
 }
+
+/**
+ * The oldest supported browsers. Older ones lack `dvh` or container queries; `index.html` shows them a notice. The types in
+ * `src/tsconfig.json` are from the same time.
+ */
+const OLDEST_BROWSERS = ['chrome108', 'firefox115', 'ios16', 'safari16']
 
 // The version shown to players who report a problem.
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
@@ -40,14 +47,14 @@ export default defineConfig(({ mode }) => ({
     fetchLazyChunks(),
     compressFiles(),
   ],
-  css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin()] } },
+  css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin(), colorMixFallback()] } },
   // Each port has its own cache folder, so that several development servers can run at the same time.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },
   build: {
     outDir: process.env.DIST_DIR ?? 'dist',
     emptyOutDir: true,
-    target: 'es2022',
+    target: OLDEST_BROWSERS,
     // Fonts always stay separate files. Small ones would otherwise be part of the first style sheet, which delays pages
     // that do not use them.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),

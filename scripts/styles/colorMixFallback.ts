@@ -1,0 +1,34 @@
+import { atRule, type Declaration, type Plugin, type Rule } from 'postcss'
+
+const COLOR = String.raw`([^\s(),]+|[\w-]+\([^()]+\))`
+const COLOR_MIX = new RegExp(String.raw`color-mix\(in srgb, ${COLOR}(?: (\d+)%)?, ${COLOR}(?: (\d+)%)?\)`, 'g')
+
+/** Returns the stronger one of two mixed colours. A thin colour becomes a thin white, since all pages are dark. */
+function similarColor(_: string, first: string, firstShare: string, second: string, secondShare: string): string {
+  const share = Number(firstShare ?? 100 - Number(secondShare ?? 50))
+  if (second === 'transparent' && share < 60) return `rgb(255 255 255 / ${share}%)`
+  return share < 50 ? second : first
+}
+
+/**
+ * Adds similar colours for browsers without `color-mix` (Chrome before 111, iPhones before iOS 16.2). These browsers
+ * ignore the whole declaration, so a dialog would have no background.
+ */
+export const colorMixFallback = (): Plugin => ({
+  postcssPlugin: 'color-mix-fallback',
+  Once(sheet) {
+    const rules = new Map<Rule, Declaration[]>()
+    sheet.walkDecls((declaration) => {
+      const { parent, value } = declaration
+      if (parent?.type !== 'rule' || !value.includes('color-mix(')) return
+      const similar = declaration.clone({ value: value.replace(COLOR_MIX, similarColor) })
+      if (similar.value.includes('color-mix(')) throw declaration.error('write it as color-mix(in srgb, A 20%, B)')
+      rules.set(parent as Rule, [...(rules.get(parent as Rule) ?? []), similar])
+    })
+    for (const [rule, declarations] of rules) {
+      const query = atRule({ name: 'supports', params: 'not (color: color-mix(in srgb, red, red))' })
+      query.append(rule.clone({ nodes: declarations }))
+      rule.after(query)
+    }
+  },
+})
