@@ -37,13 +37,17 @@ test.each([
   const starting = startThirdPartyScripts(signIn, start)
   await Promise.resolve()
   expect(start).not.toHaveBeenCalled()
+  endSignInRedirect()
   completeSignIn()
   await starting
   expect(start).toHaveBeenCalledTimes(startsScripts ? 1 : 0)
 })
 
-test('a reload while the player is asked about an e-mail link does not start the scripts', async () => {
-  window.history.replaceState(null, '', `/signin#${session}`)
+test.each([
+  ['a reload while the player is asked about the account of an e-mail link', `#${session}`],
+  ['a code that could not be used', `?code=${code}`],
+])('%s does not start the scripts', async (_, parameters) => {
+  window.history.replaceState(null, '', `/signin${parameters}`)
   readSignInRedirect()
   const start = vi.fn()
   vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ name: '/signin' } as PerformanceEntry])

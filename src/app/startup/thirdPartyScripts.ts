@@ -3,12 +3,12 @@ import { readSignInRedirect, SIGN_IN_BRIDGE_PATH } from '../../accounts/session/
 /**
  * Calls `start` when the scripts of other companies may run: after a sign-in code was removed from the URL and used.
  * Browsers also keep the first URL in the page's performance entries, which scripts can read. If it contains a token,
- * which stays valid, `start` is not called, and the scripts run after the next page load. The same applies after a reload
- * while the player is asked about the account of an e-mail link, because its token is then in the session storage.
+ * which stays valid, or a code that could not be used, the scripts run only after the next page load. They also wait for
+ * it if the player still has to decide about the account of an e-mail link.
  */
 export async function startThirdPartyScripts(signIn: Promise<unknown>, start: () => void): Promise<void> {
   const firstUrl = performance.getEntriesByType('navigation')[0]?.name ?? ''
   if (/[?#&](access_token|token_hash)=/.test(firstUrl) || window.location.pathname === SIGN_IN_BRIDGE_PATH) return
   await signIn
-  if (readSignInRedirect()?.kind !== 'session') start()
+  if (readSignInRedirect() === null) start()
 }
