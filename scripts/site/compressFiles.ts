@@ -4,14 +4,18 @@ import { promisify } from 'node:util'
 import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import type { Plugin } from 'vite'
 
+/** The mode of `npm run build:app`. */
+const PHONE_APP_MODE = 'phone-app'
+
 /**
  * Compresses text files during the build, which makes them 10 % smaller than fast compression on the server. Browsers
- * accept Brotli over https only, so there is a gzip version, too.
+ * accept Brotli over https only, so there is a gzip version, too. The phone app contains no compressed files: Android
+ * treats `index.js` and `index.js.gz` as the same file, and cannot build the app.
  */
 export function compressFiles(): Plugin {
   return {
     name: 'packed-files',
-    apply: 'build',
+    apply: (_config, { command, mode }) => command === 'build' && mode !== PHONE_APP_MODE,
     async writeBundle({ dir = '' }, bundle) {
       const pack = async (name: string) => {
         const file = bundle[name]

@@ -1,5 +1,6 @@
 import { PUBLIC_ORIGIN } from '../../shell/product/hosts'
 
+/** The same id is in `capacitor.config.json`. */
 const APP_PACKAGE_ID = 'com.ravizidezoze.velmora304'
 const APP_AUTH_PREFIX = `${APP_PACKAGE_ID}://auth/`
 export const APP_CALLBACK_URL = `${APP_AUTH_PREFIX}callback`
