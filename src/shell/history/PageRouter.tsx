@@ -1,5 +1,6 @@
-import { type ReactNode, startTransition, useLayoutEffect, useState } from 'react'
+import { type ReactNode, startTransition, useEffect, useLayoutEffect, useState } from 'react'
 import { NavigationType, type Navigator, Router } from 'react-router'
+import { createRepeatedTapFilter } from './ignoreRepeatedTap'
 import { currentPage, NAVIGATION_TIMEOUT_MS, onNavigation, pageNavigator, startPageHistory } from './pageHistory'
 
 /**
@@ -27,6 +28,7 @@ function createPatientNavigator() {
 export function PageRouter({ children }: { children: ReactNode }) {
   const [shown, show] = useState(() => ({ page: currentPage(), navigationType: NavigationType.Pop }))
   const [{ navigator, allowNextStep }] = useState(createPatientNavigator)
+  const [taps] = useState(createRepeatedTapFilter)
   useLayoutEffect(() => {
     startPageHistory()
     return onNavigation((navigationType) => {
@@ -37,6 +39,13 @@ export function PageRouter({ children }: { children: ReactNode }) {
   }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next page is on the screen
   useLayoutEffect(allowNextStep, [shown])
+  const { pathname } = shown.page
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page is on the screen
+  useLayoutEffect(() => taps.pageShown(performance.now()), [pathname])
+  useEffect(() => {
+    window.addEventListener('click', taps.filter, true)
+    return () => window.removeEventListener('click', taps.filter, true)
+  }, [taps])
   return (
     <Router navigator={navigator} location={shown.page} navigationType={shown.navigationType}>
       {children}
