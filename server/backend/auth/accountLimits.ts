@@ -19,7 +19,8 @@ const RESET_AND_CODE_RATE = { perSecond: 100 / 3600, burst: 100 }
  */
 const MESSAGES_PER_HOUR = { bySender: 20, inAll: 30 }
 
-export const rateLimitError = (code: string) => new HttpError(429, code, 'Request rate limit reached')
+export const rateLimitError = (code: string, message = 'Request rate limit reached') =>
+  new HttpError(429, code, message)
 
 /** Rate limits for signing up, signing in, password resets and phone codes. */
 export function createAccountLimits(now: () => number) {
@@ -43,7 +44,8 @@ export function createAccountLimits(now: () => number) {
 export type AccountLimits = ReturnType<typeof createAccountLimits>
 
 export function ensureMailQuota({ emailQuota, messages }: AccountLimits, { ip }: Request, email: string) {
-  if (!emailQuota.take(ip, email) || !messages.take(ip, 'email')) throw rateLimitError('over_email_send_rate_limit')
+  if (!emailQuota.take(ip, email) || !messages.take(ip, 'email'))
+    throw rateLimitError('over_email_send_rate_limit', 'email rate limit exceeded')
 }
 
 export function ensureTextQuota({ phoneCodeQuota, messages }: AccountLimits, { ip }: Request, phone: string) {

@@ -1,3 +1,4 @@
+import { TOO_MANY_MESSAGES_TEXT } from '../session/friendlyAuthError'
 import { isValidPhoneNumber } from './phoneNumber'
 
 export type PhoneAuthPhase =
@@ -34,7 +35,7 @@ export type PhoneAuthAction =
 
 const ERROR_TEXTS = new Map([
   ['invalid_phone', 'Enter a valid phone number.'],
-  ['rate_limited', 'Too many attempts. Try again in a minute.'],
+  ['rate_limited', TOO_MANY_MESSAGES_TEXT],
   ['wrong_code', "Code didn't match. Re-enter."],
   ['expired', 'That code has expired. Request a new one.'],
   ['cancelled', 'Sign-in was cancelled.'],

@@ -33,6 +33,7 @@ test.each<[string | null, AuthErrorMode, string]>([
     "That doesn't look like an email address. Please check it.",
   ],
   ['Request rate limit reached', 'reset', 'Too many attempts. Please wait a moment and try again.'],
+  ['email rate limit exceeded', 'signup', 'Too many attempts. Please wait: it can take up to an hour.'],
   [
     'For security purposes, you can only request this after 42 seconds.',
     'reset',

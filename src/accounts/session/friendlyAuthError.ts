@@ -4,6 +4,9 @@ export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-passw
 export const MIN_PASSWORD_LENGTH = 8
 export const PASSWORD_TOO_SHORT_TEXT = `Your password is too short. Please use at least ${MIN_PASSWORD_LENGTH} characters.`
 
+/** Backends limit e-mails and text messages per hour. */
+export const TOO_MANY_MESSAGES_TEXT = 'Too many attempts. Please wait: it can take up to an hour.'
+
 const ERROR_TEXTS: readonly [RegExp, string][] = [
   [/invalid credentials|invalid login credentials|invalid_grant/, 'Email or password is incorrect. Please try again.'],
   [
@@ -18,6 +21,7 @@ const ERROR_TEXTS: readonly [RegExp, string][] = [
     /not an e-?mail address|validate email address|email address .*invalid/,
     "That doesn't look like an email address. Please check it.",
   ],
+  [/(email|sms) rate limit/, TOO_MANY_MESSAGES_TEXT],
   [/rate limit|too many|429|only request this (after|once)/, 'Too many attempts. Please wait a moment and try again.'],
   [
     // "load failed" is Safari's message for a lost connection.

@@ -125,7 +125,7 @@ function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<Card
         <span>
           You have <b>{formatLocalCount(balance ?? 0)}</b> · Need <b>{price}</b>
         </span>
-        <span>Claim today's daily reward{isGuest ? '' : ' + finish a match'} to earn more.</span>
+        <span>{isGuest ? "Claim today's daily reward" : 'Claim your Daily Bonus + finish a match'} to earn more.</span>
       </div>
     )
   }

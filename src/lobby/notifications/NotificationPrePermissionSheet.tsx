@@ -16,9 +16,8 @@ const PRE_PERMISSION_COPY: PrePermissionCopy = Object.freeze({
   description:
     "Get a gentle nudge when it's your turn, when a friend opens a private table, or when your daily coins are ready. Nothing else.",
   bullets: [
-    'Quiet hours respected — no overnight pings.',
-    'One reminder a day at most. You stay in control.',
-    'Turn it off anytime in Settings.',
+    'Silent while your phone is set to “Do not disturb”.',
+    'You stay in control: turn it off anytime in Settings.',
   ],
   enableLabel: 'Enable notifications',
   deferLabel: 'Maybe later',

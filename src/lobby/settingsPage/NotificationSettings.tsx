@@ -59,7 +59,7 @@ export function NotificationSettings({ access, preferences, enable, setOn }: Omi
       <SettingsSection
         id="notifications"
         title="NOTIFICATIONS"
-        description="Premium reminders only — capped at one a day, quiet hours respected. You stay in control."
+        description="Premium reminders only. You stay in control."
         bannerTestId="settings-section-banner"
       >
         <ActionRow

@@ -22,7 +22,8 @@ test.each([
   ['grand-opening', '2026-06-18T13:00:00.000Z', 'Cup Bracket · Starts soon'],
   ['grand-opening', '2026-06-19T22:00:00.000Z', 'Final Table · Live'],
   ['grand-opening', '2026-06-19T22:00:00.001Z', 'Closed'],
-  ['fathers-day', '2026-06-21T00:00:00.000Z', 'Open Round · Tomorrow'],
+  ['fathers-day', '2026-06-20T23:59:59.999Z', 'Open Round · Tomorrow'],
+  ['fathers-day', '2026-06-21T00:00:00.000Z', 'Open Round · Today'],
 ])('%s at %s: %s', (slug, now, label) => {
   expect(phaseStatusLabel(phaseStatusAt(findEventBySlug(slug), now), 'Closed').label).toBe(label)
 })
@@ -43,6 +44,7 @@ test('the time of the next status change is exact to the millisecond', () => {
     'Opens in 3 days',
     'Opens in 2 days',
     'Open Round · Tomorrow',
+    'Open Round · Today',
     'Open Round · Live',
     'Cup Bracket · in 2h',
     'Cup Bracket · Starts soon',

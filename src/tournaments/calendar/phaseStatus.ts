@@ -4,7 +4,13 @@ import type { CalendarEvent, CalendarEventPhase } from './eventCalendar'
 /** Status of an event at a given time. The remaining days and hours are rounded up. */
 export type PhaseStatus =
   | { readonly kind: 'live'; readonly phase: CalendarEventPhase }
-  | { readonly kind: 'upcoming'; readonly phase: CalendarEventPhase; readonly daysUntil: number }
+  | {
+      readonly kind: 'upcoming'
+      readonly phase: CalendarEventPhase
+      readonly daysUntil: number
+      /** Set on the day of the start in the player's time zone. */
+      readonly isToday?: true
+    }
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
   /**
@@ -22,10 +28,14 @@ export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: stri
   const next = event.phases.find((phase) => eventStateAt(phase, now) === 'upcoming')
   if (!next) return { kind: 'closed' }
   const msUntilStart = parseIsoMs(next.startsAtIso) - now
-  return next.key === 'open'
-    ? { kind: 'upcoming', phase: next, daysUntil: Math.ceil(msUntilStart / DAY_MS) }
-    : { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(msUntilStart / HOUR_MS) }
+  if (next.key !== 'open')
+    return { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(msUntilStart / HOUR_MS) }
+  const upcoming = { kind: 'upcoming', phase: next, daysUntil: Math.ceil(msUntilStart / DAY_MS) } as const
+  return now < midnightBefore(next) ? upcoming : { ...upcoming, isToday: true }
 }
+
+/** Returns when the day of the start begins in the player's time zone. */
+const midnightBefore = ({ startsAtIso }: CalendarEventPhase): number => new Date(startsAtIso).setHours(0, 0, 0, 0)
 
 /**
  * Returns the time at which the result of `phaseStatusAt` changes next: the start or end of a phase, or the next change
@@ -37,6 +47,7 @@ export function nextStatusChangeMs(event: Pick<CalendarEvent, 'phases'>, nowIso:
     case 'live':
       return parseIsoMs(status.phase.endsAtIso) + 1
     case 'upcoming':
+      if (status.daysUntil === 1 && !status.isToday) return midnightBefore(status.phase)
       return parseIsoMs(status.phase.startsAtIso) - (status.daysUntil - 1) * DAY_MS
     case 'intermission':
       return parseIsoMs(status.nextPhase.startsAtIso) - (status.hoursUntil - 1) * HOUR_MS

@@ -14,7 +14,8 @@ function textOf(status: PhaseStatus, closedText: string): string {
     case 'intermission':
       return `${status.nextPhase.name} · ${status.hoursUntil <= 1 ? 'Starts soon' : `in ${status.hoursUntil}h`}`
     case 'upcoming':
-      return status.daysUntil <= 1 ? `${status.phase.name} · Tomorrow` : `Opens in ${status.daysUntil} days`
+      if (status.daysUntil > 1) return `Opens in ${status.daysUntil} days`
+      return `${status.phase.name} · ${status.isToday ? 'Today' : 'Tomorrow'}`
     case 'awaited':
       return status.phase.name
     case 'closed':

@@ -29,7 +29,9 @@ test('players with enough coins can confirm, and others see how many coins are m
   cleanup()
   renderModal({ coins: 1000 })
   expect(text('after')).toBe('After−1,500')
-  expect(text('message')).toBe('You need 1,500 more Velmora Coins to enter open round. Top up at the Coin Store.')
+  expect(text('message')).toBe(
+    'You need 1,500 more Velmora Coins to enter open round. The Daily Bonus, the daily wheel and matches bring coins.',
+  )
   expect([text('submit'), text('top-up')]).toEqual([undefined, 'Go to Coin Store →'])
   cleanup()
   renderModal({ coins: 1000, errorMessage: 'Refused' })

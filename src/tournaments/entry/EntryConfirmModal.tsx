@@ -22,7 +22,7 @@ type EntryConfirmModalProps = {
   onConfirm: () => void
   onCancel: () => void
   onTopUp: () => void
-  /** Opens the sign-in page. Only set for guests, who must sign in before they can buy coins. */
+  /** Opens the sign-in page. Only set for guests, who must sign in before they can enter. */
   onSignIn?: () => void
 }
 
@@ -123,8 +123,8 @@ function DialogMessage(props: EntryConfirmModalProps) {
   if (coins < costCoins) {
     return (
       <p className="ecm-message" data-testid="entry-confirm-message" data-state="warn">
-        You need <strong>{formatCount(costCoins - coins)}</strong> more Velmora Coins to enter {phase}. Top up at the
-        Coin Store.
+        You need <strong>{formatCount(costCoins - coins)}</strong> more Velmora Coins to enter {phase}. The Daily Bonus,
+        the daily wheel and matches bring coins.
       </p>
     )
   }
