@@ -57,8 +57,8 @@ export function KestaniLearnPage() {
         title="Learn Kestani 29"
         description={
           <>
-            A premium guided tour of Kestani 29 — seats, the two-phase bid (16-19 then 21-28), trump pick, four trick
-            lessons, and 29-point scoring — at your own pace. You can leave or restart at any step.
+            A premium guided tour of Kestani 29 — seats, the two-phase bid (16-19 then 21-28), trump pick, tricks, and
+            29-point scoring — at your own pace. You can leave or restart at any step.
             <Bn as="div">৪ জন · ২ দল · ৮টি কার্ড · বিড ১৬-১৯ ও ২১-২৮ · মোট ২৯ পয়েন্ট</Bn>
           </>
         }

@@ -84,7 +84,7 @@ export function Learn304Stage(props: Learn304StageProps) {
             openSettings: () => setSettingsOpen(true),
           })}
           matchRecord={null}
-          reason={group === 'trick-2' && state.trick.length === 0 ? 'In this lesson you lead 9♥' : undefined}
+          reason={group === 'trick-2' && state.trick.length === 0 ? 'In this lesson you lead Q♥' : undefined}
           reducedMotion={reducedMotion}
         />
       </div>

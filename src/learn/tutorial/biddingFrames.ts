@@ -76,7 +76,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   highBid.bid('high-ask-call-120', table.highAsk, 120, {
     title: 'Call 120',
     body: ['Tap 120, or confirm it. Your team must then win 220 of the 304 points.'],
-    reasoning: 'You hold 143 points yourself, with the four best trumps and J♦. With Victor you can chase 220.',
+    reasoning: 'You hold 125 points yourself, with the four best trumps and J♦. With Victor you can chase 220.',
   }),
   highBid.read('high-ask-closed', table.bidClosed, {
     title: 'Final bid: 120',

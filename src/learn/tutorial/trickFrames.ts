@@ -44,14 +44,13 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Trick 2 — your lead',
     body: [
       'Who wins a trick leads the next one, with any card. Only your locked J♠ may not lead while it is hidden.',
-      'Lead a strong heart now: this early the others should have hearts to follow.',
+      'Keep your spades, they win tricks later. None of your other cards is sure to win, so lead a cheap one.',
     ],
   }),
-  secondTrick.play('t2-player-9-hearts', trickTable(2, 0, 'H-9'), 'H-9', {
-    title: 'Lead 9♥',
-    body: ['Tap 9♥. The others must follow with their hearts.'],
-    reasoning:
-      'Only J♥ beats it. If Victor has J♥, your team wins both cards. The risk: Hannah or Clara has it, and wins your 20.',
+  secondTrick.play('t2-player-9-hearts', trickTable(2, 0, 'H-Q'), 'H-Q', {
+    title: 'Lead Q♥',
+    body: ['Tap Q♥. Whoever holds hearts must follow.'],
+    reasoning: 'If Hannah or Clara wins, Q♥ costs you only 2 points. If Victor has a strong heart, your team wins.',
   }),
   secondTrick.watch('t2-after-p1', trickTable(2, 1), 850, {
     title: 'Hannah plays…',
@@ -59,7 +58,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   }),
   secondTrick.watch('t2-after-p2', trickTable(2, 2), 950, {
     title: 'Victor plays J♥ — sweeps!',
-    body: ['The strongest heart of all.'],
+    body: ['The strongest heart of all. It beats Hannah’s 9♥.'],
   }),
   secondTrick.watch('t2-after-p3', trickTable(2, 3), 850, {
     title: 'Clara plays…',
@@ -68,8 +67,8 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   secondTrick.read('t2-winner', trickTable(2, 'won'), {
     title: 'Trick 2 — partner sweeps!',
     body: [
-      'You 9♥, Hannah Q♥, Victor J♥, Clara 8♥. Victor beat your card on purpose: no heart beats J♥, so its 30 points are now safely yours, too.',
-      '30 (J) + 20 (9) + 2 (Q) + 0 (8) = 52 points. Playing for your partner wins hands.',
+      'You Q♥, Hannah 9♥, Victor J♥, Clara 8♥. Your queen was beaten, but your partner had the strongest heart.',
+      '30 (J) + 20 (9) + 2 (Q) + 0 (8) = 52 points. What Victor wins counts for you, too.',
     ],
     reflection: 'Your team has 87 of 220.',
   }),
@@ -119,7 +118,8 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   fourthTrick.watch('t4-after-p1-reveal', trickTable(4, 2), 2400, {
     title: 'J♠ lies face down',
     body: ['The table announces that you open the trump, but not yet its suit. Hannah is next.'],
-    reflection: 'Only the card you locked opens your trump. Your other trumps would stay hidden face down.',
+    reflection:
+      'Of your cards, only the locked one opens the trump. A trump that another player plays face down opens it, too.',
   }),
   fourthTrick.watch('t4-after-p2', trickTable(4, 3), 800, {
     title: 'Hannah plays face down',

@@ -42,9 +42,9 @@ function tutorialCards(ids: string): CardView[] {
 /**
  * The player's cards are worth both bids of the tutorial, if the cards of the others are dealt at random. For a player who
  * follows the card hints against standard bots, the bid of 70 and the call of 120 win more than a pass, and three of four
- * calls are made.
+ * calls are made. In the second trick, Q♥ is the best lead.
  */
-export const TUTORIAL_HAND: readonly CardView[] = tutorialCards('S-J S-9 S-A S-10 D-J C-9 C-Q H-9')
+export const TUTORIAL_HAND: readonly CardView[] = tutorialCards('S-J S-9 S-A S-10 D-J C-9 C-Q H-Q')
 export const TUTORIAL_FIRST_FOUR: readonly CardView[] = tutorialCards('S-J S-9 S-A S-10')
 export const TUTORIAL_TRUMP: CardView = tutorialCards('S-J')[0]
 
@@ -76,7 +76,7 @@ function createTrick(leader: SeatId, cards: string, winner: SeatId, closed = '')
  */
 export const TUTORIAL_TRICKS: readonly TutorialTrick[] = [
   createTrick('P4', 'D-7 D-J D-Q D-K', 'P1'),
-  createTrick('P1', 'H-9 H-Q H-J H-8', 'P3'),
+  createTrick('P1', 'H-Q H-9 H-J H-8', 'P3'),
   createTrick('P3', 'C-K C-J C-Q C-8', 'P4'),
   createTrick('P4', 'D-8 S-J S-8 D-10', 'P1', 'S-J S-8'),
 ]
