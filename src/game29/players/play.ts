@@ -3,7 +3,7 @@ import { type KestaniMatchState, playerAt } from '../match/matchState'
 import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
 import { type Card, compareRanks, kestaniCardPoints, type Suit } from '../rules/cards'
 import { partnerSeat, type SeatId } from '../rules/seats'
-import { kestaniTrickPoints } from '../rules/tricks'
+import { type CertifiedTrick, kestaniTrickPoints } from '../rules/tricks'
 import {
   bySuit,
   currentWinningCard,
@@ -78,18 +78,20 @@ function chooseGift(playableCards: readonly Card[], hand: readonly Card[], state
   return gifts.length > 0 ? mostPoints(gifts) : null
 }
 
-function followSuit(cards: readonly Card[], highestLed: Card | null, isPartnerWinning: boolean): Card {
-  return (isPartnerWinning ? null : lowestCardAbove(cards, highestLed)) ?? lowestCard(cards)
+function followSuit(trick: CertifiedTrick, cards: readonly Card[], isPartnerWinning: boolean): Card {
+  const isTrumped = currentWinningCard(trick)?.suit !== trick.ledSuit
+  const winner = isPartnerWinning || isTrumped ? null : lowestCardAbove(cards, highestVisibleLedCard(trick))
+  return winner ?? lowestCard(cards)
 }
 
 function playWithoutLedSuit(state: KestaniMatchState, playableCards: readonly Card[], isPartnerWinning: boolean): Card {
   const { currentTrick, trump } = state
+  if (isPartnerWinning) return discard(playableCards, trump?.suit)
   const trumps = playableCards.filter((card) => card.suit === trump?.suit)
   if (!trump?.revealed) {
     const isTrickValuable = trumps.length > 0 && currentTrick !== null && kestaniTrickPoints(currentTrick) >= 2
     return isTrickValuable ? lowestCard(trumps) : discard(playableCards, trump?.suit)
   }
-  if (isPartnerWinning) return discard(playableCards, trump.suit)
   const winning = currentTrick && currentWinningCard(currentTrick)
   if (trumps.length === 0 || !winning) return lowestCard(playableCards)
   if (winning.suit !== trump.suit) return lowestCard(trumps)
@@ -119,7 +121,7 @@ export function chooseKestani29Play(
   if (gift) return { card: gift, playClosed }
   const card =
     playableCards[0].suit === currentTrick.ledSuit
-      ? followSuit(playableCards, highestVisibleLedCard(currentTrick), isPartnerWinning)
+      ? followSuit(currentTrick, playableCards, isPartnerWinning)
       : playWithoutLedSuit(state, playableCards, isPartnerWinning)
   return { card, playClosed }
 }

@@ -14,10 +14,10 @@ const DECK = buildKestaniDeck()
 const addToChecksum = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([
-  [0, 14, { A: 0, B: 3 }, 5, 671_182],
-  [29, 9, { A: 0, B: 6 }, 1, 222_841],
-  [304, 13, { A: 1, B: 0 }, 1, 899_676],
-  [999_999_999, 12, { A: 5, B: 0 }, 2, 701_470],
+  [0, 14, { A: 0, B: 3 }, 5, 526_761],
+  [29, 9, { A: 0, B: 6 }, 1, 833_932],
+  [304, 13, { A: 1, B: 0 }, 1, 621_963],
+  [999_999_999, 12, { A: 5, B: 0 }, 2, 781_567],
 ])('plays the match with seed %i in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
   const redeals = new Set<string>()
   let cards = 0
@@ -79,6 +79,8 @@ it.each([
   ['else leads its lowest card', 'hearts-9 hearts-8 clubs-A', '', 'hearts-8', 'hearts-9'],
   ['gives points to a sure trick of its partner', 'clubs-9 clubs-7', 'clubs-J clubs-8', 'clubs-9', 'clubs-7'],
   ['but not to one that may be lost', 'clubs-10 clubs-7', 'clubs-9 clubs-8', 'clubs-7', 'clubs-7'],
+  ['does not trump a trick of its partner', 'spades-7 hearts-8', 'clubs-J clubs-8', 'hearts-8', 'hearts-8'],
+  ['follows low once an opponent has trumped', 'clubs-J clubs-7', 'clubs-8 spades-7', 'clubs-7', 'clubs-7'],
 ])('elite %s', (_what, hand, played, eliteCard, proCard) => {
   const [leader, next, seat] = ['P1', 'P2', 'P3'] as const
   const playedCards = (played ? kestaniCards(played) : []).map((card, i) => ({
@@ -86,7 +88,8 @@ it.each([
     card,
     visibility: 'VISIBLE',
   }))
-  const trump = { owner: 'P2', suit: 'spades', mode: 'HIDDEN', revealed: false }
+  const revealed = playedCards.some(({ card }) => card.suit === 'spades')
+  const trump = { owner: 'P2', suit: 'spades', mode: 'HIDDEN', revealed }
   const state = {
     phase: 'PLAYING',
     players: [{ seat, hand: kestaniCards(hand) }],
