@@ -1,10 +1,14 @@
+import { isPhoneApp } from '../../shell/device/bridge'
 import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
 import { currentProduct } from '../../shell/product/product'
+import { productOrigin } from '../../shell/sharing/siteOrigin'
 import { ActionRow } from '../settingsKit/ActionRow'
 
 /** Links to export or delete the player's stored data. */
 export function AccountDataRows() {
   const { name } = currentProduct()
+  // The page has no way back into the phone app, which therefore opens it in the browser.
+  const deletionPage = isPhoneApp() ? productOrigin() + DATA_DELETION_PAGE : DATA_DELETION_PAGE
   return (
     <>
       <ActionRow
@@ -21,7 +25,7 @@ export function AccountDataRows() {
         name="Delete account"
         desc="See how to permanently delete your account and game data. Cannot be undone."
         actionLabel="How to Delete"
-        href={DATA_DELETION_PAGE}
+        href={deletionPage}
       />
     </>
   )
