@@ -1,6 +1,7 @@
 import { useId } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
+import { isPhoneApp } from '../../shell/device/bridge'
 import type { VoiceDialogKind } from './useMicrophoneAccess'
 import './VoiceDialog.css'
 
@@ -14,6 +15,7 @@ interface VoiceDialogProps {
 export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
   const id = useId()
   const isBlocked = question === 'blocked'
+  const isApp = isPhoneApp()
   return (
     <Dialog
       onDismiss={onClose}
@@ -22,8 +24,15 @@ export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
       testId={isBlocked ? 'voice-denied-hint' : 'voice-pre-prompt'}
     >
       <div className="v-sheet voice-dialog">
-        <h2 id={`${id}-title`}>{isBlocked ? 'Mic blocked by browser' : 'Talk to your friends'}</h2>
-        {isBlocked ? (
+        <h2 id={`${id}-title`}>
+          {isBlocked ? (isApp ? 'Mic not allowed' : 'Mic blocked by browser') : 'Talk to your friends'}
+        </h2>
+        {isBlocked && isApp ? (
+          <p id={`${id}-body`}>
+            Open your phone’s settings, choose this app and its permissions, and allow the <strong>microphone</strong>.
+            Then return here and tap the gold mic again.
+          </p>
+        ) : isBlocked ? (
           <p id={`${id}-body`}>
             The mic permission is currently blocked for this site. Open your browser's site settings (the lock or camera
             icon in the address bar) and switch the microphone to <strong>Allow</strong>, then return here and tap the

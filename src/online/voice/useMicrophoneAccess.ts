@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
-import { isNativeMicPlatform, openNativeMicSettings } from './micPermission'
+import { openNativeMicSettings } from './micPermission'
 import type { VoiceChat } from './useVoiceChat'
 import { isVoicePromptSeen, markVoicePromptSeen } from './voiceSettings'
 
 export type VoiceDialogKind = 'enable' | 'blocked'
 
 /**
- * Guides the player to microphone access: first an explanation, then the browser's prompt. If access was denied,
- * instructions are shown.
+ * Guides the player to microphone access: first an explanation, then the browser's prompt. If access was denied, the
+ * phone app opens its page in the phone's settings. If it cannot, and in browsers, instructions are shown.
  */
 export function useMicrophoneAccess({ permission, requestMicPermission }: VoiceChat) {
   const [question, setQuestion] = useState<VoiceDialogKind | null>(null)
@@ -29,8 +29,9 @@ export function useMicrophoneAccess({ permission, requestMicPermission }: VoiceC
         }
         // The player may have changed the settings, so the next tap requests access again.
         tapsSinceDenial.current = 0
-        if (isNativeMicPlatform()) void openNativeMicSettings()
-        else setQuestion('blocked')
+        void openNativeMicSettings().then((result) => {
+          if (result === 'unavailable') setQuestion('blocked')
+        })
       } else if (isAnswered.current || isVoicePromptSeen()) void requestMicPermission()
       else setQuestion('enable')
     },
