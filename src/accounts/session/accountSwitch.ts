@@ -1,12 +1,15 @@
+import type { ReactNode } from 'react'
 import { createStore } from '../../shell/hooks/store'
-import type { AuthUser } from './authUser'
 import { endSignInRedirect } from './signInRedirect'
 
-/** The account of an e-mail link that was opened while another account is signed in. The player is asked first. */
-export const accountSwitch = createStore<AuthUser | null>(null)
+/**
+ * The question whether an e-mail link may sign the player in with another account; null if there is none. It is loaded
+ * before the first render, and other dialogs wait for it.
+ */
+export const accountSwitchQuestion = createStore<ReactNode>(null)
 
 /** Keeps the current account. The e-mail link is forgotten. */
 export function keepAccount(): void {
   endSignInRedirect()
-  accountSwitch.write(null)
+  accountSwitchQuestion.write(null)
 }

@@ -3,7 +3,7 @@ import { resolveBackendConfig } from '../../shell/backend/backendConfig'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { goToPage } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
-import { accountSwitch } from './accountSwitch'
+import { accountSwitchQuestion } from './accountSwitch'
 import type { AuthUser } from './authUser'
 import { AUTH_SESSION_TIMEOUT_MS } from './sessionUpdates'
 import { endSignInRedirect, failSignInRedirect, readSignInRedirect } from './signInRedirect'
@@ -11,14 +11,14 @@ import { readStoredUser } from './storedSession'
 import { authStore } from './useAuth'
 
 /**
- * Signs in with the session of an e-mail link. If another account is signed in, the player is asked first, because
- * anybody can send such a link.
+ * Signs in with the session of an e-mail link. If another account is signed in, nothing changes, and the link's account
+ * is returned: the player has to be asked first, because anybody can send such a link.
  */
-export async function openEmailLink(accessToken: string): Promise<void> {
+export async function openEmailLink(accessToken: string): Promise<AuthUser | null> {
   const currentUser = readStoredUser()
   if (currentUser) {
     const linkUser = await fetchUser(accessToken).catch(() => null)
-    if (linkUser && linkUser.id !== currentUser.id) return accountSwitch.write(linkUser)
+    if (linkUser && linkUser.id !== currentUser.id) return linkUser
     if (!linkUser) failSignInRedirect()
   }
   // The backend opens another page if it does not know the requested one, but only the sign-in page has the form for a
@@ -26,6 +26,7 @@ export async function openEmailLink(accessToken: string): Promise<void> {
   const { signIn } = currentProduct().routes
   if (window.location.pathname !== signIn) window.history.replaceState(window.history.state, '', signIn)
   await signInByLink()
+  return null
 }
 
 /** The backend client's own function would end the current session if the link has expired. */
@@ -51,6 +52,6 @@ async function signInByLink(): Promise<void> {
 export async function switchAccount(): Promise<void> {
   await authStore.signOut()
   await signInByLink()
-  accountSwitch.write(null)
+  accountSwitchQuestion.write(null)
   goToPage(currentProduct().routes.signIn)
 }

@@ -7,7 +7,6 @@ import { PushTokenSync } from '../../lobby/notifications/PushTokenSync'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
 import { PresenceSync } from '../../social/presence/PresenceSync'
-import { AccountSwitchQuestion } from './AccountSwitchQuestion'
 import { InstallOffer } from './InstallOffer'
 import { MissedMatchResults } from './MissedMatchResults'
 import { OnboardingServerSync } from './OnboardingServerSync'
@@ -23,7 +22,6 @@ const DEFERRED_COMPONENTS = [
   PresenceSync,
   PushTokenSync,
   AccountNoticeBar,
-  AccountSwitchQuestion,
   PublicNameQuestion,
   CookieConsent,
   InstallOffer,

@@ -3,6 +3,7 @@ import { downloadWithRetries } from '../../shell/hooks/scheduling'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
 import { firstPageRendered } from '../firstScreen/firstScreen'
+import { AccountSwitchQuestion } from './AccountSwitchQuestion'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
 import { FirstSigninTracker } from './FirstSigninTracker'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
@@ -17,6 +18,7 @@ const EARLY_COMPONENTS = [
   ProductSync,
   FirstSigninTracker,
   InviteDeepLinkListener,
+  AccountSwitchQuestion,
 ]
 
 export const EarlyRoots = () => withErrorBoundaries(EARLY_COMPONENTS)
