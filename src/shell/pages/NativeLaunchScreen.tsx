@@ -66,6 +66,7 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
       aria-live="polite"
       aria-label="Velmora 304 — preparing your table"
       data-testid="native-launch-screen"
+      data-failed={failed || undefined}
     >
       <LaunchScenery />
       <div className="v304-launch-hero">
