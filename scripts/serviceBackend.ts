@@ -9,7 +9,12 @@ const backend = VITE_BACKEND_URL || `${LOCAL_SITE}/backend`
 async function readServiceKey(): Promise<string> {
   if (BACKEND_SERVICE_KEY) return BACKEND_SERVICE_KEY
   if (VITE_BACKEND_URL) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
-  const keys: { serviceKey: string } = JSON.parse(await readFile(join(DATA_DIR, 'keys.json'), 'utf8'))
+  const text = await readFile(join(DATA_DIR, 'keys.json'), 'utf8').catch(() => {
+    throw new Error(
+      `There is no local backend in ${DATA_DIR}. For a hosted one, set VITE_BACKEND_URL and BACKEND_SERVICE_KEY.`,
+    )
+  })
+  const keys: { serviceKey: string } = JSON.parse(text)
   return keys.serviceKey
 }
 
