@@ -50,7 +50,8 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   secondTrick.play('t2-player-9-hearts', trickTable(2, 0, 'H-Q'), 'H-Q', {
     title: 'Lead Q♥',
     body: ['Tap Q♥. Whoever holds hearts must follow.'],
-    reasoning: 'If Hannah or Clara wins, Q♥ costs you only 2 points. If Victor has a strong heart, your team wins.',
+    reasoning:
+      'If Hannah or Clara wins, Q♥ costs you only 2 points. If Victor has the strongest heart, he wins for both of you.',
   }),
   secondTrick.watch('t2-after-p1', trickTable(2, 1), 850, {
     title: 'Hannah plays…',
@@ -118,8 +119,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   fourthTrick.watch('t4-after-p1-reveal', trickTable(4, 2), 2400, {
     title: 'J♠ lies face down',
     body: ['The table announces that you open the trump, but not yet its suit. Hannah is next.'],
-    reflection:
-      'Of your cards, only the locked one opens the trump. A trump that another player plays face down opens it, too.',
+    reflection: 'Of your cards, only the one you locked opens the trump.',
   }),
   fourthTrick.watch('t4-after-p2', trickTable(4, 3), 800, {
     title: 'Hannah plays face down',
@@ -135,7 +135,8 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
       'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and of the two trumps your J♠ is the stronger.',
       '30 (J) + 10 (10) + 0 (8) + 0 (8) = 40 points.',
     ],
-    reflection: 'Your team has 127 of 220. From now on everybody knows that spades are trump.',
+    reflection:
+      'Your team has 127 of 220, and everybody knows the trump now. Hannah’s face-down spade alone would have opened it, too.',
   }),
   createChapterFrames('scorecard').read('scorecard', SCORECARD_TABLE, {
     title: 'Scorecard so far',
