@@ -82,12 +82,11 @@ function RotatePrompt({ table }: { table: string | undefined }) {
               phone sideways to take your seat.
             </p>
           )}
-          {(table !== undefined || isEmbeddedBrowser()) && (
-            <p className="v-note">
-              Does the picture not turn? The browsers inside some messengers never do. Open this page in your phone’s
-              own browser: most messengers have “Open in browser” in the menu at the top.
-            </p>
-          )}
+          <p className="v-note">
+            Does the picture not turn? Switch off your phone’s rotation lock.
+            {(table !== undefined || isEmbeddedBrowser()) &&
+              ' The browsers inside some messengers never turn. Open this page in your phone’s own browser: most messengers have “Open in browser” in the menu at the top.'}
+          </p>
         </div>
       </div>
     </dialog>
