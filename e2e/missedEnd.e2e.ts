@@ -4,7 +4,7 @@ import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
 
-test('a player who closes the page in the last trick is paid, and sees the result and the new level in the lobby once', async ({
+test('a player who closes the page in the last trick is paid, sees the result and the new level in the lobby once, and has the match in the history', async ({
   browser,
 }) => {
   const server = await startSeparateServer({
@@ -57,6 +57,10 @@ test('a player who closes the page in the last trick is paid, and sees the resul
   await lobby.reload()
   await expect(lobby.getByTestId(coins)).toHaveText(sum)
   await expect(result.or(lobby.getByTestId('level-up-overlay'))).toHaveCount(0)
+  await lobby.goto('/profile')
+  await lobby.getByTestId('profile-section-card-matches').click()
+  await expect(lobby.getByTestId('profile-match-0')).toContainText('Private', { ignoreCase: true })
+  await expect(lobby.getByTestId('profile-match-1')).toHaveCount(0)
   await context.close()
   await server.stop()
 })
