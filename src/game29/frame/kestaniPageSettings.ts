@@ -1,3 +1,4 @@
+import { isKestaniHost } from '../../shell/product/isKestaniContext'
 import { PRODUCTS } from '../../shell/product/product'
 
 const { routes } = PRODUCTS.kestani29
@@ -43,7 +44,8 @@ export const KESTANI_PAGE_SETTINGS = {
     path: routes.lobby,
     tabTitle: 'Lobby',
     title: 'Kestani 29',
-    back: { to: '/', label: 'Back' },
+    // On the main host, "/" is the landing page of Velmora 304.
+    back: { to: '/', label: isKestaniHost() ? 'Back' : 'Back to 304' },
     content: 'scrolls',
     hasDock: true,
     testId: 'kestani29-lobby',
