@@ -6,8 +6,8 @@ const LOADER = '\0vite/preload-helper.js'
 const OWN_LOADER = '\0own-loader.js'
 
 /**
- * Makes builds fetch lazy-loaded chunks before importing them. Firefox and Safari never retry a failed `import()`, but
- * they do retry a fetch.
+ * Makes builds fetch lazy-loaded chunks before importing them. Most browsers never retry a failed `import()`, but they
+ * do retry a fetch.
  */
 export function fetchLazyChunks(): Plugin {
   let isUsed = false

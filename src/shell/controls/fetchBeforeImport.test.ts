@@ -7,6 +7,8 @@ afterEach(() => vi.unstubAllGlobals())
 test('a lazy part is imported only after all its files have loaded, and a failed download is retried', async () => {
   document.head.innerHTML =
     '<link rel="modulepreload" href="/assets/start.js"><script type="module/waits" src="/assets/first.js"></script>'
+  // This version does not retry a failed import.
+  vi.stubGlobal('navigator', { userAgentData: { brands: [{ brand: 'Chromium', version: '153' }] } })
   const requested: string[] = []
   let isLost = true
   vi.stubGlobal('fetch', async (url: string) => {

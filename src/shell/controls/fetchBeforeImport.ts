@@ -23,14 +23,17 @@ const isLoadedByPage = (url: string) => document.querySelector(`link[href="${url
 
 const isStyle = (file: string) => file.endsWith('.css')
 
-/**
- * True in Chromium-based browsers, which download a module again after a failed import. Only they have `userAgentData`.
- */
-const canRetryImports = () => 'userAgentData' in navigator
+type ChromiumNavigator = Navigator & { userAgentData?: { brands: { brand: string; version: string }[] } }
+
+/** True in recent Chromium-based browsers, which download a module again after a failed import. */
+const canRetryImports = () =>
+  (navigator as ChromiumNavigator).userAgentData?.brands.some(
+    ({ brand, version }) => brand === 'Chromium' && Number(version) >= 156,
+  )
 
 /**
- * Returns a loader that can retry after a failed download. Firefox and Safari cache the failure of a module import
- * until the page is reloaded, so in these browsers all scripts are fetched before the import.
+ * Returns a loader that can retry after a failed download. Firefox, Safari and older versions of Chrome cache the
+ * failure of a module import until the page is reloaded, so in these browsers all scripts are fetched before the import.
  */
 export const fetchBeforeImport =
   (loadPart: PartLoader): PartLoader =>
