@@ -26,7 +26,7 @@ export const SETTINGS_HUB_CARDS: readonly SettingsHubCard[] = Object.freeze([
   card('gameplay', '🎴', 'Gameplay', 'Legal-card highlights, hints, table behavior.', { page: 'gameplay' }),
   card('sound', '🔊', 'Sound & Haptics', 'Effects, volume, vibration.', { page: 'sound' }),
   card('controls', '🎯', 'Controls', 'Display theme, card-back, language.', { page: 'display' }),
-  card('notifications', '🔔', 'Notifications', 'Invites, match reminders, daily challenge, email.', {
+  card('notifications', '🔔', 'Notifications', 'Invites, tournament reminders, daily bonus.', {
     page: 'notifications',
   }),
   card('support', '💬', 'Support', 'FAQ, report a problem, build info.', { route: routes.support }),
