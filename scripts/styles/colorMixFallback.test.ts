@@ -14,3 +14,9 @@ test.each([
   expect(String(rule)).toBe(styles)
   expect(String(fallback)).toBe(`@supports not (color: color-mix(in srgb, red, red)) {.a { background: ${similar} } }`)
 })
+
+test('the fallback of a border keeps its width', async () => {
+  const styles = '.a { border: solid color-mix(in srgb, red 80%, blue); color: red; border-width: 1px 0 }'
+  const { css } = await postcss([colorMixFallback()]).process(styles, { from: undefined })
+  expect(css).toContain('{.a { border: solid red; border-width: 1px 0 } }')
+})

@@ -19,11 +19,16 @@ export const colorMixFallback = (): Plugin => ({
   Once(sheet) {
     const rules = new Map<Rule, Declaration[]>()
     sheet.walkDecls((declaration) => {
-      const { parent, value } = declaration
-      if (parent?.type !== 'rule' || !value.includes('color-mix(')) return
+      const { parent, prop, value } = declaration
+      if (parent?.type !== 'rule') return
+      const rule = parent as Rule
+      const fallbacks = rules.get(rule) ?? []
+      // A repeated `border` resets the `border-width` after it, which is therefore repeated, too.
+      const isReset = fallbacks.some((fallback) => prop.startsWith(`${fallback.prop}-`))
+      if (!isReset && !value.includes('color-mix(')) return
       const similar = declaration.clone({ value: value.replace(COLOR_MIX, similarColor) })
       if (similar.value.includes('color-mix(')) throw declaration.error('write it as color-mix(in srgb, A 20%, B)')
-      rules.set(parent as Rule, [...(rules.get(parent as Rule) ?? []), similar])
+      rules.set(rule, [...fallbacks, similar])
     })
     for (const [rule, declarations] of rules) {
       const query = atRule({ name: 'supports', params: 'not (color: color-mix(in srgb, red, red))' })
