@@ -135,8 +135,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
       'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and of the two trumps your J♠ is the stronger.',
       '30 (J) + 10 (10) + 0 (8) + 0 (8) = 40 points.',
     ],
-    reflection:
-      'Your team has 127 of 220, and everybody knows the trump now. Hannah’s face-down spade alone would have opened it, too.',
+    reflection: 'Your team has 127 of 220. Hannah’s face-down spade alone would have opened the trump, too.',
   }),
   createChapterFrames('scorecard').read('scorecard', SCORECARD_TABLE, {
     title: 'Scorecard so far',
