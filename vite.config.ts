@@ -7,6 +7,7 @@ import { linkPreviews } from './scripts/site/linkPreviews.ts'
 import { prerenderCards } from './scripts/site/prerenderCards.ts'
 import { prerenderFirstScreens } from './scripts/site/prerenderFirstScreens.ts'
 import { reduceBengaliFont } from './scripts/site/reduceBengaliFont.ts'
+import { rejectLookbehind } from './scripts/site/rejectLookbehind.ts'
 import { type Settings, siteFiles } from './scripts/site/siteFiles.ts'
 import { colorMixFallback } from './scripts/styles/colorMixFallback.ts'
 import { correctViewportUnits } from './scripts/styles/correctViewportUnits.ts'
@@ -45,6 +46,7 @@ export default defineConfig(({ mode }) => ({
     ...[siteFiles, kestaniHost, linkPreviews].map((plugin) => plugin(loadEnv(mode, envDir))),
     prerenderFirstScreens(),
     fetchLazyChunks(),
+    rejectLookbehind(),
     compressFiles(),
   ],
   css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin(), colorMixFallback()] } },
