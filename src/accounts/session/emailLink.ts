@@ -1,9 +1,7 @@
 import { backendOrUndefined } from '../../shell/backend/backend'
 import { resolveBackendConfig } from '../../shell/backend/backendConfig'
 import { withTimeout } from '../../shell/backend/withTimeout'
-import { goToPage } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
-import { accountSwitchQuestion } from './accountSwitch'
 import type { AuthUser } from './authUser'
 import { AUTH_SESSION_TIMEOUT_MS } from './sessionUpdates'
 import { endSignInRedirect, failSignInRedirect, readSignInRedirect } from './signInRedirect'
@@ -41,17 +39,24 @@ async function signInByLink(): Promise<void> {
   const redirect = readSignInRedirect()
   const client = backendOrUndefined()
   if (!client || redirect?.kind !== 'session') return
-  const closeForm = redirect.isNewPassword && authStore.openNewPasswordForm()
-  const signIn = client.auth.setSession(redirect.session).then(({ error }) => !error)
-  if (await withTimeout(AUTH_SESSION_TIMEOUT_MS, signIn).catch(() => false)) return endSignInRedirect()
+  const { session, isNewPassword } = redirect
+  const closeForm = isNewPassword && authStore.openNewPasswordForm()
+  const signIn = client.auth.setSession(session).then(({ error }) => !error)
+  if (await withTimeout(AUTH_SESSION_TIMEOUT_MS, signIn).catch(() => false)) {
+    // The end of the previous session may have closed the form.
+    if (isNewPassword) authStore.openNewPasswordForm()
+    return endSignInRedirect()
+  }
   if (closeForm) closeForm()
   failSignInRedirect()
 }
 
-/** Signs out, and signs in with the account of the e-mail link. */
+/**
+ * Signs out, and signs in with the account of the e-mail link. Then the page is loaded again, because late responses to
+ * requests of the previous player could end the new session.
+ */
 export async function switchAccount(): Promise<void> {
   await authStore.signOut()
   await signInByLink()
-  accountSwitchQuestion.write(null)
-  goToPage(currentProduct().routes.signIn)
+  window.location.replace(currentProduct().routes.signIn)
 }

@@ -56,5 +56,5 @@ export function endSignInRedirect(): void {
 /** Lets the sign-in page explain that the link did not sign the player in. */
 export function failSignInRedirect(): void {
   parameters = '?error=link'
-  removeText(KEY, 'session')
+  writeText(KEY, parameters, 'session')
 }
