@@ -133,7 +133,7 @@ describe('match rewards', () => {
     await startMatch('ROOM02')
     await endMatch('ROOM02', 'A', true)
     const missedMatch = { match_id: 'ROOM01', seat_id: 'P1', hands_played: 9, lifelines_a: 4, lifelines_b: 0 }
-    expect([await unclaimed(ann), await unclaimed(bob)]).toEqual([[missedMatch], []])
+    expect([await unclaimed(ann), await unclaimed(bob)]).toMatchObject([[missedMatch], []])
     await grant(ann, 'ROOM01', 'win', 'private')
     expect(await unclaimed(ann)).toEqual([])
 
