@@ -54,6 +54,7 @@ test('a search matches the exact text in name or slug, including wildcard charac
   expect(await searchClubs('star*f')).toEqual(['Star*Fish'])
   expect(await searchClubs('star-fish-2')).toEqual(['Star Fish'])
   expect(await searchClubs('k\\s')).toEqual(['Back\\slash'])
+  expect(await searchClubs('100% tr')).toEqual(['100% Trump'])
   expect(await searchClubs('plain,slug.neq.x')).toEqual([])
   expect(await searchClubs('plain"),slug.neq.(x')).toEqual([])
   expect(await searchClubs(' %_% ')).toEqual(expect.arrayContaining(names))

@@ -124,20 +124,28 @@ async function callClubsProcedure<Extra extends v.ObjectEntries>(
 const errorText = (error: string | null | undefined, fallback: string) =>
   new ClubsServiceError(error || 'unknown', error || fallback)
 
+/** Returns the pattern for all values that contain the text, in quotes. */
+function containing(text: string): string {
+  // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
+  // character, and the result is filtered afterwards.
+  const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
+  return `"%${pattern.replace(/["\\]/g, '\\$&')}%"`
+}
+
 /** Returns the clubs, sorted by number of members. Of clubs with equally many members, the newest comes first. */
 export async function listClubs(
   { limit = 40, search = '', languageCode }: ClubsListQuery = {},
   client: ClubsClient = getBackendClient(),
 ): Promise<Club[]> {
   let request = client.from('clubs').select('*')
-  const text = normalizeName(search).replace(/[%_]/g, '')
-  if (text) {
-    // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
-    // character, and the result is filtered afterwards.
-    const pattern = `%${text.replaceAll('\\', '\\\\').replaceAll('*', '_')}%`
-    const value = `"${pattern.replace(/["\\]/g, '\\$&')}"`
-    request = request.or(`name.ilike.${value},slug.ilike.${value}`)
-  }
+  const name = normalizeName(search)
+  const text = name.replace(/[%_]/g, '')
+  // Clubs with these characters in their name are found by the complete name, too.
+  const searchTexts = text ? [...new Set([text, name])] : []
+  if (text)
+    request = request.or(
+      [...searchTexts.map((part) => `name.ilike.${containing(part)}`), `slug.ilike.${containing(text)}`].join(),
+    )
   if (languageCode) request = request.eq('language_code', languageCode)
   const rows = await read(
     v.array(clubRow),
@@ -146,7 +154,7 @@ export async function listClubs(
       .order('created_at', { ascending: false })
       .limit(Math.min(MAX_CLUBS, Math.max(1, Math.floor(limit)))),
   )
-  const containsText = (field: string) => field.toLowerCase().includes(text.toLowerCase())
+  const containsText = (field: string) => searchTexts.some((part) => field.toLowerCase().includes(part.toLowerCase()))
   return rows.filter(({ name, slug }) => !text.includes('*') || containsText(name) || containsText(slug)).map(toClub)
 }
 

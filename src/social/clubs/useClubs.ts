@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { normalizeName } from '../../engine/wire/displayName'
 import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { ClubsServiceError, clubsErrorMessage } from './clubsError'
 import { type CreateClubInput, createClub, getMyClub, joinClub, leaveClub, type MyClub } from './clubsService'
@@ -108,7 +109,7 @@ export function useClubs() {
           id = (await createClub(club)).id
         },
         (currentClub) => {
-          id = currentClub?.name === club.name ? currentClub.id : ''
+          id = currentClub?.name === normalizeName(club.name) ? currentClub.id : ''
           return id !== ''
         },
       )
