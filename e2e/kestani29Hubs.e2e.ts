@@ -41,9 +41,9 @@ test('a played match appears once on every page that counts matches, and only fo
   expect(profile.replays).toHaveLength(1)
   expect(profile.replays[0]).toMatch(isWon ? /Your team won.*1 hand .*Won$/s : /Their team won.*1 hand .*Lost$/s)
   expect(profile.ranked).toBe('Placement 1 / 5')
-  // XP are earned for the match and the hand, and possibly for a win and an exact bid.
+  // XP are earned for the match and the hand, and possibly for a win.
   expect(profile.tier).toBe(isWon ? '1 / 30' : '0 / 30')
-  expect(profile.way).toMatch(isWon ? /^[57]5 \/ 115 XP to tier 2$/ : /^[57]5 \/ 100 XP to tier 1$/)
+  expect(profile.way).toMatch(isWon ? /^57 \/ 115 XP to tier 2$/ : /^57 \/ 100 XP to tier 1$/)
 
   // Matches that were opened but not played must not replace finished ones in the list.
   for (let visitIndex = 0; visitIndex < 2; visitIndex++) {
