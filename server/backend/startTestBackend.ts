@@ -10,7 +10,11 @@ import { createBackend } from './backend'
 import type { RealtimeSettings } from './realtime/realtimeSettings'
 
 /** Like those of hosted backends, but faster. */
-const REALTIME_SETTINGS = { refusalDelayMs: 100, presenceUpdates: { count: 5, withinMs: 1000 } }
+const REALTIME_SETTINGS = {
+  refusalDelayMs: 100,
+  rowChangesDelayMs: 100,
+  presenceUpdates: { count: 5, withinMs: 1000 },
+}
 
 // Node has no WebSocket of its own before version 22.
 Object.assign(globalThis, { WebSocket })

@@ -72,25 +72,6 @@ describe('accounts', () => {
     await Promise.all(attempts)
   })
 
-  it('refreshes a session even after a lost response, but not with a token whose replacement was used', async () => {
-    const { client } = await server.newPlayer('fresh')
-    const firstToken = (await client.auth.getSession()).data.session?.refresh_token ?? ''
-    const refresh = async (refresh_token: string) =>
-      (await server.newClient().auth.refreshSession({ refresh_token })).data.session?.refresh_token
-    await refresh(firstToken)
-    const second = await refresh(firstToken)
-    expect(await refresh(second ?? '')).toBeTruthy()
-    expect(await refresh(firstToken)).toBeUndefined()
-
-    // The 25 refreshes exceed the limit of stored tokens. The newest token stays valid, and a replaced token does not
-    // become valid again.
-    let latestToken = (await refresh(second ?? '')) ?? ''
-    for (let n = 0; n < 25; n += 1) await refresh(latestToken)
-    latestToken = (await refresh(latestToken)) ?? ''
-    expect(await refresh(latestToken)).toBeTruthy()
-    expect(await refresh(second ?? '')).toBeUndefined()
-  })
-
   it('signs out on all devices', async () => {
     const { client } = await server.newPlayer('leaver')
     const otherClient = server.newClient()
@@ -134,6 +115,7 @@ describe('accounts', () => {
     expect([to, link]).toEqual(['forgetful@example.com', expect.stringMatching(`${redirectTo}\\?code=`)])
     const { data } = await client.auth.exchangeCodeForSession(codeIn(link))
     expect(data).toMatchObject({ redirectType: 'recovery' })
+    expect((await client.auth.updateUser({ password: 'long enough' })).error?.code).toBe('same_password')
     expect((await client.auth.updateUser({ password: 'quite another' })).error).toBeNull()
     expect((await thief.auth.refreshSession()).data.session).toBeNull()
     expect((await client.auth.getUser()).error).toBeNull()
@@ -213,6 +195,10 @@ it('allows no sign-in before the e-mail address is confirmed, if that is require
   const account = { email: 'slow@example.com', password: 'long enough' }
   const { data } = await client.auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin` } })
   expect([data.session, data.user?.email]).toEqual([null, account.email])
+  const { link: firstLink } = await strict.newestMessage()
+  // Players sign up again if the first e-mail is lost.
+  await client.auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin` } })
+  expect((await strict.newestMessage()).link).not.toBe(firstLink)
   const earlyAttempt = await strict.newClient().auth.signInWithPassword(account)
   expect(earlyAttempt.error?.message).toBe('Email not confirmed')
   const { link = '' } = await strict.newestMessage()
@@ -224,6 +210,8 @@ it('allows no sign-in before the e-mail address is confirmed, if that is require
   expect((await client.auth.exchangeCodeForSession(codeIn(redirectUrl.href))).error).toBeNull()
   const secondVisitUrl = new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
   expect(Object.fromEntries(secondVisitUrl.searchParams)).toMatchObject({ error_code: 'otp_expired' })
+  const secondSignUp = await strict.newClient().auth.signUp(account)
+  expect([secondSignUp.error, secondSignUp.data.user?.identities]).toEqual([null, []])
   await strict.close()
 })
 
@@ -318,7 +306,8 @@ it('rejects a second server with the same data folder', async () => {
   )
 })
 
-it('keeps the 100 most recently used sessions of a player', async () => {
+/** Opens a database with one player, whose sessions can be started and refreshed without requests. */
+async function openSessions() {
   const database = await openDatabase()
   const sessions = await createSessions(database, createTokens('secret', Date.now), Date.now)
   const asOwner = <Answer>(work: (tx: Transaction) => Promise<Answer>) => database.runAs({ role: 'owner' }, work)
@@ -326,6 +315,33 @@ it('keeps the 100 most recently used sessions of a player', async () => {
     tx.query<{ id: string }>("insert into auth.users (email) values ('restless@example.com') returning id"),
   )
   const signIn = () => asOwner((tx) => sessions.start(tx, String(rows[0]?.id), 'password'))
+  const setClock = (offsetMs: number) =>
+    asOwner((tx) => tx.query("select set_config('app.clock_offset_ms', $1, false)", [String(offsetMs)]))
+  return { database, sessions, signIn, setClock }
+}
+
+it('refreshes a session even after a lost response, and ends it if an old token is used later', async () => {
+  const { database, sessions, signIn, setClock } = await openSessions()
+  const refresh = async (token: string) => (await sessions.refresh(token)).refresh_token
+  const first = (await signIn()).refresh_token
+  await refresh(first)
+  await setClock(60_000)
+  const second = await refresh(first)
+  // The 25 refreshes exceed the limit of stored tokens. The newest token stays valid.
+  let latest = await refresh(second)
+  for (let n = 0; n < 25; n += 1) await refresh(latest)
+  latest = await refresh(latest)
+  // Another tab may use the same token at the same time.
+  expect([await refresh(latest), await refresh(latest)]).toEqual([expect.any(String), expect.any(String)])
+  const newest = await refresh(await refresh(latest))
+  await setClock(120_000)
+  await expect(refresh(latest)).rejects.toThrow('Already Used')
+  await expect(refresh(newest)).rejects.toThrow('Not Found')
+  await database.close()
+})
+
+it('keeps the 100 most recently used sessions of a player', async () => {
+  const { database, sessions, signIn } = await openSessions()
   const [used, forgotten] = [await signIn(), await signIn()]
   for (let n = 0; n < 98; n += 1) await signIn()
   const { refresh_token } = await sessions.refresh(used.refresh_token)

@@ -2,7 +2,7 @@ import { HttpError, type HttpResponse, json, type Request } from '../http/httpTy
 import { owner } from '../openDatabase'
 import type { AuthContext } from './authContext'
 import { readFields } from './fields'
-import { ensureValidPassword, hashPassword } from './passwords'
+import { ensureValidPassword, hashPassword, isPassword } from './passwords'
 import { ensureShortMetadata, readUser } from './users'
 
 export async function showUser({ database }: AuthContext, request: Request): Promise<HttpResponse> {
@@ -14,7 +14,16 @@ export async function changeUser({ database, sessions }: AuthContext, request: R
   const { userId, sessionId } = ensureSignedIn(request)
   const { password, data, email } = readFields(request)
   if (email) throw new HttpError(422, 'validation_failed', 'The e-mail of an account stays as it is.')
-  if (password) ensureValidPassword(password)
+  if (password) {
+    ensureValidPassword(password)
+    const [presentHash] = await database.queryFirstRow(
+      owner,
+      'select encrypted_password from auth.users where id = $1',
+      [userId],
+    )
+    if (presentHash && (await isPassword(password, presentHash)))
+      throw new HttpError(422, 'same_password', 'New password should be different from the old password.')
+  }
   const hash = password ? await hashPassword(password) : null
   const user = await database.runAs(owner, async (tx) => {
     const { user_metadata } = await readUser(tx, userId)

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
 import { ensureAccountQuota, ensureIpQuota, ensureMailQuota } from './accountLimits'
@@ -19,9 +20,15 @@ export async function signUp(accounts: AuthContext, request: Request): Promise<H
   if (confirmsEmails) ensureMailQuota(limits, request, email)
   const hash = await hashPassword(password)
   return database.runAs(owner, async (tx) => {
-    const confirmed = !confirmsEmails
-    const id = await addUser(tx, { provider: 'email', email, password: hash, confirmed, data })
-    if (confirmed) return json(200, await sessions.start(tx, id, 'password'))
+    const addAccount = () => addUser(tx, { provider: 'email', email, password: hash, confirmed: !confirmsEmails, data })
+    if (!confirmsEmails) return json(200, await sessions.start(tx, await addAccount(), 'password'))
+    const { rows } = await tx.query<{ id: string; is_confirmed: boolean }>(
+      'select id, email_confirmed_at is not null as is_confirmed from auth.users where email = $1',
+      [email],
+    )
+    // Does not reveal whether the address has an account, except to pages that know what a missing identity means.
+    if (rows[0]?.is_confirmed) return json(200, { id: randomUUID(), email, user_metadata: data, identities: [] })
+    const id = rows[0]?.id ?? (await addAccount())
     const code = await codes.createLinkCode(tx, 'confirmation', id, parseCodeChallenge(body))
     sendLink(outbox, email, 'Confirm your e-mail', 'Confirm this address', request, code, '/backend/auth/v1/verify')
     return json(200, await readUser(tx, id))

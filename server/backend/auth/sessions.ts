@@ -11,6 +11,8 @@ const REFRESH_HOURS = 720
  * token.
  */
 const MAX_TOKENS = 20
+/** A replaced refresh token still works for this time, because several tabs may use it at once. */
+const REUSE_SECONDS = 10
 /** Sessions per player. Players forget to sign out of old devices, and a script could sign in a million times a day. */
 const MAX_SESSIONS = 100
 
@@ -108,21 +110,29 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
       const hash = tokens.hash(refreshToken)
       const session = await database.runAs(owner, async (tx) => {
         // A token stays valid until its replacement is used, because the response with the replacement may have been
-        // lost.
-        const { rows } = await tx.query<{ session_id: string; user_id: string; method: string; replaced: boolean }>(
+        // lost. A later use ends the session: somebody may have stolen the token.
+        const { rows } = await tx.query<{ session_id: string; user_id: string; method: string; is_reused: boolean }>(
           `update auth.refresh_tokens r set used_at = coalesce(used_at, public.app_now())
           from auth.sessions s
           where s.id = r.session_id and r.token_hash = $1 and r.expires_at > public.app_now()
           returning s.id as session_id, s.user_id, s.method,
-            exists (select from auth.refresh_tokens n where n.parent_hash = r.token_hash and n.used_at is not null) as replaced`,
+            r.used_at < public.app_now() - interval '${REUSE_SECONDS} seconds'
+              and exists (select from auth.refresh_tokens n where n.parent_hash = r.token_hash and n.used_at is not null)
+              as is_reused`,
           [hash],
         )
-        const session = rows[0]
-        if (!session || session.replaced) return undefined
-        return issueTokens(tx, session.session_id, session.user_id, session.method, hash)
+        const [row] = rows
+        if (!row) return undefined
+        if (!row.is_reused) return issueTokens(tx, row.session_id, row.user_id, row.method, hash)
+        await tx.query('delete from auth.sessions where id = $1', [row.session_id])
+        return { endedSessionId: row.session_id }
       })
       if (!session)
         throw new HttpError(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found')
+      if ('endedSessionId' in session) {
+        removeFromCache([{ id: session.endedSessionId }])
+        throw new HttpError(400, 'refresh_token_already_used', 'Invalid Refresh Token: Already Used')
+      }
       return session
     },
 

@@ -14,7 +14,10 @@ export type Member = {
   readonly topic: string
   readonly joinRef: string | null
   readonly isPrivate: boolean
-  readonly subscriptions: (ChangeSubscription & { id: number })[]
+  /** Empty until row changes are delivered. */
+  subscriptions: (ChangeSubscription & { id: number })[]
+  /** Starts the delivery of row changes. */
+  subscriptionTimer?: NodeJS.Timeout
   caller: Caller
   rights: ChannelRights
   /** Closes the channel when the access token expires. */
@@ -67,6 +70,7 @@ export function removeMember(channels: Channels, member: Member) {
   const { members, presences } = channels
   const { topic } = member
   clearTimeout(member.expiryTimer)
+  clearTimeout(member.subscriptionTimer)
   members.get(topic)?.delete(member)
   broadcastPresence(channels, topic, presences.get(topic)?.untrack(member))
   if (members.get(topic)?.size) return

@@ -13,10 +13,10 @@ import {
 import type { RawData, WebSocket } from 'ws'
 import { createAttemptCounter } from '../auth/attemptQuota'
 import type { Caller } from '../openDatabase'
-import { type ChannelRights, readChannelRights } from './channelRights'
+import { type ChannelRights, readChannelRights, TOPIC_PREFIX } from './channelRights'
 import { addMember, type Channels, type Member, removeMember, trackPresence, untrackPresence } from './channels'
 import type { ConnectionLimits } from './connectionLimits'
-import { CLOSE_CODES, deliver, disconnectSlowClient } from './deliver'
+import { CLOSE_CODES, deliver, disconnectSlowClient, send } from './deliver'
 import { decode, encode, type Message } from './wire'
 
 /** The game joins about five channels; the limit stops scripts. */
@@ -75,11 +75,14 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
     presenceUpdates: createAttemptCounter(presenceUpdates.count, presenceUpdates.withinMs, channels.now),
   }
   const connectionLimits = limits.ofConnection(ip)
-  let isAlive = true
+  // A phone that loses its network does not close the connection.
+  const closeWhenIdle = () => socket.terminate()
+  let idleTimer = setTimeout(closeWhenIdle, channels.settings.idleTimeoutMs)
 
   socket.on('message', (data, isBinary) => {
     if (socket.readyState !== socket.OPEN) return
-    isAlive = true
+    clearTimeout(idleTimer)
+    idleTimer = setTimeout(closeWhenIdle, channels.settings.idleTimeoutMs)
     if (!connectionLimits.takeMessage(sizeOf(data))) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
     const message = decode(data, isBinary)
     if (!message && !connectionLimits.takeUnreadable()) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
@@ -93,21 +96,14 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
   })
   // Pings and pongs count as messages, because millions of them would slow down all other clients.
   const countControlFrame = () => {
-    isAlive = true
     if (socket.readyState === socket.OPEN && !connectionLimits.takeMessage(0))
       disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
   }
   socket.on('ping', countControlFrame)
   socket.on('pong', countControlFrame)
-  // Detects clients that no longer respond. A phone that loses its network does not close the connection.
-  const pingTimer = setInterval(() => {
-    if (!isAlive) socket.terminate()
-    isAlive = false
-    socket.ping()
-  }, 20_000)
   socket.on('error', () => socket.terminate())
   socket.on('close', () => {
-    clearInterval(pingTimer)
+    clearTimeout(idleTimer)
     for (const member of connection.joined.values()) removeMember(channels, member)
   })
 }
@@ -172,11 +168,21 @@ async function join(connection: ClientConnection, message: Message, reply: Reply
     channels.subscriptionCounter += 1
     return { ...subscription, id: channels.subscriptionCounter }
   })
-  const member: Member = { socket, topic, joinRef: message.joinRef, isPrivate, subscriptions, ...membership }
+  const member: Member = { socket, topic, joinRef: message.joinRef, isPrivate, subscriptions: [], ...membership }
   joined.set(topic, member)
   closeAtExpiry(connection, member, request.output.access_token)
   reply(true, { postgres_changes: subscriptions })
   addMember(channels, member)
+  if (subscriptions.length === 0) return
+  member.subscriptionTimer = setTimeout(() => {
+    member.subscriptions = subscriptions
+    send(socket, topic, 'system', {
+      extension: 'postgres_changes',
+      status: 'ok',
+      message: 'Subscribed to PostgreSQL',
+      channel: topic.slice(TOPIC_PREFIX.length),
+    })
+  }, channels.settings.rowChangesDelayMs)
 }
 
 /** Returns the caller and its rights on a channel, or `undefined` if the page may not join. */

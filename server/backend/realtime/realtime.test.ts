@@ -22,9 +22,13 @@ afterAll(async () => {
   await server.close()
 })
 
+/** Subscribes to a channel, and returns its status once it delivers changes. */
 const subscribe = (channel: RealtimeChannel) =>
   new Promise<string>((resolve) => {
-    channel.subscribe((status) => resolve(status))
+    channel.on('system', {}, () => resolve('SUBSCRIBED'))
+    channel.subscribe((status) => {
+      if (status !== 'SUBSCRIBED' || !channel.bindings.postgres_changes?.length) resolve(status)
+    })
   })
 
 const PRESENCE = 'realtime:velmora-presence-v1'
@@ -148,6 +152,24 @@ describe('realtime', () => {
     expect(await page.join(PRESENCE)).toMatchObject({ status: 'error' })
     expect(performance.now() - startedAt).toBeGreaterThanOrEqual(99)
     page.socket.close()
+  })
+
+  it('delivers row changes only some time after the channel was joined, and disconnects silent pages', async () => {
+    const strict = await startTestBackend({ realtimeSettings: { rowChangesDelayMs: 1000, idleTimeoutMs: 3000 } })
+    const player = await strict.newPlayer('player')
+    const page = await openSocket(player, { origin: strict.origin })
+    const closed = new Promise((resolve) => page.socket.once('close', resolve))
+    const topic = 'realtime:own-profile'
+    await page.join(topic, { postgres_changes: [{ event: '*', schema: 'public', table: 'profiles' }] })
+    const rename = (display_name: string) =>
+      player.client.from('profiles').update({ display_name }).eq('auth_user_id', player.id)
+    await rename('Missed')
+    expect(await page.waitFor('system', topic)).toMatchObject({ extension: 'postgres_changes', status: 'ok' })
+    await rename('Player')
+    const { data } = await page.waitFor('postgres_changes', topic)
+    expect(data.record.display_name).toBe('Player')
+    await closed
+    await strict.close()
   })
 
   it('sends players changes of their own profile only', async () => {

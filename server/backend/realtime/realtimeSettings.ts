@@ -2,6 +2,10 @@
 export const REALTIME_SETTINGS = {
   /** A refused request to join is answered only after this time. */
   refusalDelayMs: 5000,
+  /** Row changes are delivered only from this time after the channel was joined. */
+  rowChangesDelayMs: 2000,
+  /** Connections of pages that have not sent anything for this time are closed. Pages send a message every 25 s. */
+  idleTimeoutMs: 60_000,
   /** Above this number of updates of the own online status, the channel of the connection is closed. */
   presenceUpdates: { count: 5, withinMs: 30_000 },
   /** The number of messages about online players, to all connections together. Above it, channels are closed, too. */

@@ -36,6 +36,9 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
       detectSessionInUrl: false,
       flowType: 'pkce',
     },
+    // In hidden tabs, browsers run the page's timers only once a minute, but a worker's on time. Hosted backends
+    // disconnect pages that send nothing for a minute, and the client reconnects only when the page is visible again.
+    realtime: { worker: typeof Worker !== 'undefined' },
     global: {
       fetch: withTimeouts(
         withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),

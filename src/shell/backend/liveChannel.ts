@@ -7,12 +7,20 @@ export type ChannelSubscription = {
   config?: RealtimeChannelOptions['config']
   /** Adds the listeners. Called again after the channel was closed, because it then needs a new channel object. */
   listen: (channel: RealtimeChannel) => void
-  /** Called whenever the channel has connected. Earlier changes may have been missed, so load the data again. */
+  /**
+   * Called whenever the channel has connected and delivers changes. Earlier ones may have been missed, so load the data
+   * again.
+   */
   onJoined?: (channel: RealtimeChannel) => void
   /** Called when updates stop arriving, until the next `onJoined`. */
   onLost?: (thrown?: unknown) => void
 }
 
+/**
+ * Row changes arrive only some seconds after the channel has connected. Hosted backends then send a `system` message. If
+ * it is lost, the channel counts as joined after this time.
+ */
+const ROW_CHANGES_TIMEOUT_MS = 10_000
 const FIRST_PAUSE_MS = 1000
 const MAX_PAUSE_MS = 60_000
 /** If a channel closes sooner, the backend may have closed it because of its limits, so the next pause is longer. */
@@ -85,16 +93,27 @@ async function openUntilClosed(client: ChannelClient, subscription: ChannelSubsc
   if (stopped.aborted) return
   const { name, config = {}, listen, onJoined, onLost } = subscription
   const channel = client.channel(name, { config })
+  let joinTimer: ReturnType<typeof setTimeout> | undefined
+  const reportJoined = () => {
+    clearTimeout(joinTimer)
+    if (!stopped.aborted) onJoined?.(channel)
+  }
   await new Promise<void>((resolve) => {
     stopped.addEventListener('abort', () => resolve(), { once: true })
     listen(channel)
+    channel.on('system', {}, ({ extension, status }) => {
+      if (extension === 'postgres_changes' && status === 'ok') reportJoined()
+    })
     channel.subscribe((status) => {
+      clearTimeout(joinTimer)
       if (stopped.aborted) return
-      if (status === 'SUBSCRIBED') onJoined?.(channel)
-      else onLost?.()
+      if (status !== 'SUBSCRIBED') onLost?.()
+      else if (channel.bindings.postgres_changes?.length) joinTimer = setTimeout(reportJoined, ROW_CHANGES_TIMEOUT_MS)
+      else reportJoined()
       if (status === 'CLOSED') resolve()
     })
   })
+  clearTimeout(joinTimer)
   // `removeChannel` would also close the connection after the last channel, which breaks a channel that is opened at the
   // same time.
   if (stopped.aborted) await channel.unsubscribe()
