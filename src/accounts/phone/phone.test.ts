@@ -93,14 +93,15 @@ test('a code whose response was lost does not count as wrong', async () => {
 })
 
 test('a code can be entered although the response to its request was lost', async () => {
-  const limit = { error: { code: 'over_sms_send_rate_limit' } }
+  const message = 'For security purposes, you can only request this after 40 seconds.'
+  const limit = { error: { code: 'over_sms_send_rate_limit', message } }
   const signInWithOtp = vi.fn().mockResolvedValue(limit).mockRejectedValueOnce(new TypeError('Failed to fetch'))
   const backend = createPhoneAuthBackend(client({ signInWithOtp }))
   const request = () => backend.requestOtp('+919876543210', 0)
   expect([await request(), await request(), await request()]).toMatchObject([
     { reason: 'backend_unavailable' },
     { ok: true },
-    { reason: 'rate_limited' },
+    { reason: 'Please wait a minute before you request another code.' },
   ])
 })
 

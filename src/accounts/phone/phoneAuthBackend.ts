@@ -49,6 +49,12 @@ const REASONS: Record<string, string> = {
   phone_provider_disabled: 'Phone sign-in is not available here yet.',
 }
 
+/** Hosted backends send a number only one code per minute. */
+const TOO_SOON_TEXT = 'Please wait a minute before you request another code.'
+
+const isTooSoon = (error: unknown) =>
+  (isRecord(error) || error instanceof Error) && /only request this (after|once)/i.test(String(error.message))
+
 function reasonOf(error: unknown): string {
   if (!isRecord(error) && !(error instanceof Error)) return 'backend_unavailable'
   const { code, status } = error as { code?: unknown; status?: unknown }
@@ -101,9 +107,9 @@ export function createPhoneAuthBackend(
       const result = await sendRequest(async (client): Promise<PhoneCodeResult> => {
         const { error } = await client.signInWithOtp({ phone })
         const reason = error ? reasonOf(error) : null
-        // Hosted backends send only one code per minute. The player may have received it although the response was lost.
+        // The player may have received the code although the response was lost.
         const isAlreadySent = reason === 'rate_limited' && phone === unconfirmedPhone
-        if (reason && !isAlreadySent) return { ok: false, reason }
+        if (reason && !isAlreadySent) return { ok: false, reason: isTooSoon(error) ? TOO_SOON_TEXT : reason }
         const expiresAtMs = nowMs + PHONE_CODE_TTL_MS
         lastCode = { expiresAtMs, triesLeft: MAX_CODE_ATTEMPTS }
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
