@@ -3,7 +3,7 @@ import { ValiError } from 'valibot'
 import { HttpError, type HttpResponse, json } from './httpTypes'
 
 const tooComplexError = () => new HttpError(400, '54000', 'That is more than the server can read.')
-const statusOf: Record<string, number> = { '42501': 403, '23505': 409 }
+const statusOf: Record<string, number> = { '42501': 403, '23503': 409, '23505': 409 }
 
 /** Returns an error response with the fields that each part of the client library expects. */
 export function errorResponse(thrown: unknown): HttpResponse {
@@ -12,6 +12,7 @@ export function errorResponse(thrown: unknown): HttpResponse {
   return json(status, {
     code,
     message,
+    msg: message,
     details,
     hint: null,
     error_code: code,
@@ -37,10 +38,7 @@ function toHttpError(thrown: unknown): HttpError {
     // Errors with these codes are caused by the request. All others are faults of the server, whose details are not
     // sent to players.
     const isRequestError = /^(22|23|42501|P0001)/.test(code)
-    // Names of database tables are removed from the message, because pages would take them as a sign that the table
-    // does not exist.
-    const shownMessage = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
-    if (isRequestError) return new HttpError(statusOf[code] ?? 400, code, shownMessage)
+    if (isRequestError) return new HttpError(statusOf[code] ?? 400, code, message)
   }
   console.error(thrown)
   return new HttpError(500, 'XX000', 'Something went wrong on the server.')

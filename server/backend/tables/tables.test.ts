@@ -84,11 +84,11 @@ describe('tables', () => {
     expect(await code(server.newClient('nonsense').rpc('init_signed_in_wallet_v1'))).toBe('PGRST301')
   })
 
-  it('rejects a friend request to oneself without naming the table, which pages would take for a missing table', async () => {
+  it('rejects a friend request to oneself with the database’s own message, like hosted backends', async () => {
     const request = { from_user_id: ann.id, to_user_id: ann.id, status: 'pending' }
     const { error } = await ann.client.from('friend_requests').insert(request)
     expect(error?.code).toBe('23514')
-    expect(error?.message).not.toContain('friend_requests')
+    expect(error?.message).toContain('relation "friend_requests" violates')
   })
 
   it('treats the names of built-in object properties as unknown', async () => {

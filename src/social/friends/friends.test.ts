@@ -163,7 +163,10 @@ test.each([
   [{ code: 'PGRST301', message: 'JWT expired' }, 'Sign in to manage friends.'],
   [{ code: 'PGRST303', message: 'JWT expired' }, 'Sign in to manage friends.'],
   [{ code: '23514', message: null }, "That action isn't allowed."],
-  [{ code: '23514', message: 'new row violates check constraint "not_to_oneself"' }, "That action isn't allowed."],
+  [
+    { code: '23514', message: 'new row for relation "friend_requests" violates check constraint "not_to_oneself"' },
+    "That action isn't allowed.",
+  ],
   [{ code: '42P01' }, FRIENDS_UNAVAILABLE_TEXT],
   [{ code: 'XX000', message: 'division by zero' }, 'fallback'],
   [null, 'fallback'],

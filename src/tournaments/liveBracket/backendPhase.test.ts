@@ -76,8 +76,8 @@ test('a signed-out visitor sees each result within a second, and after a reconne
 test('a deleted row is reported with its key only', async () => {
   const listeners = new Map<string, (payload: unknown) => void>()
   const channel = {
-    on: (_: string, { table }: { table: string }, listener: (payload: unknown) => void) =>
-      void listeners.set(table, listener),
+    on: (_: string, { table }: { table?: string }, listener: (payload: unknown) => void) =>
+      void (table && listeners.set(table, listener)),
     subscribe() {},
     async unsubscribe() {},
   }
