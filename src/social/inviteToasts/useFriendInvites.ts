@@ -45,8 +45,8 @@ export function useFriendInvites() {
     // Any signed-in player can send to this channel, so only invites from friends are shown.
     async function onInvite(invite: TableInvite) {
       const { fromUserId, fromDisplayName } = invite
-      if (!(await isFriend(fromUserId))) return
-      const { name, photo } = await fetchSenderProfile(fromUserId)
+      const [isFromFriend, { name, photo }] = await Promise.all([isFriend(fromUserId), fetchSenderProfile(fromUserId)])
+      if (!isFromFriend) return
       const namedInvite = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
       if (!isOver) setInvites((invites) => withInvite(invites, namedInvite))
     }
