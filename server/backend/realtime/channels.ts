@@ -14,6 +14,7 @@ export type Member = {
   readonly topic: string
   readonly joinRef: string | null
   readonly isPrivate: boolean
+  readonly presenceKey: string
   /** Empty until row changes are delivered. */
   subscriptions: (ChangeSubscription & { id: number })[]
   /** Starts the delivery of row changes. */

@@ -34,6 +34,7 @@ const JoinSchema = object({
   config: optional(
     object({
       private: fallback(boolean(), false),
+      presence: optional(object({ key: optional(string(), '') }), { key: '' }),
       postgres_changes: optional(
         fallback(
           array(object({ event: string(), schema: string(), table: optional(string()), filter: optional(string()) })),
@@ -163,12 +164,20 @@ async function join(connection: ClientConnection, message: Message, reply: Reply
     return
   }
   joining.delete(topic)
-  const { postgres_changes, private: isPrivate } = request.output.config
+  const { postgres_changes, private: isPrivate, presence } = request.output.config
   const subscriptions = postgres_changes.map((subscription) => {
     channels.subscriptionCounter += 1
     return { ...subscription, id: channels.subscriptionCounter }
   })
-  const member: Member = { socket, topic, joinRef: message.joinRef, isPrivate, subscriptions: [], ...membership }
+  const member: Member = {
+    socket,
+    topic,
+    joinRef: message.joinRef,
+    isPrivate,
+    presenceKey: presence.key,
+    subscriptions: [],
+    ...membership,
+  }
   joined.set(topic, member)
   closeAtExpiry(connection, member, request.output.access_token)
   reply(true, { postgres_changes: subscriptions })
@@ -230,6 +239,8 @@ function changePresence(connection: ClientConnection, member: Member, payload: u
     untrackPresence(channels, member)
     return reply(true)
   }
+  // Hosted backends list an entry under the key that the page has chosen. Others only find it under the user id.
+  if (member.presenceKey !== caller.userId) return reply(false)
   const content = change.output.payload
   if (JSON.stringify(content).length > MAX_PRESENCE_LENGTH) return reply(false)
   const isAllowed = !presenceUpdates.isExhausted(topic) && takeCostlyRequest(channels, ip)

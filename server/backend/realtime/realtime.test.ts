@@ -63,7 +63,8 @@ async function openSocket(player: Player, { access_token = player.token, origin 
     send,
     waitFor,
     join(topic: string, config: object = {}) {
-      send(topic, 'phx_join', { access_token, config: { private: topic === PRESENCE, ...config } })
+      const presence = { key: player.id }
+      send(topic, 'phx_join', { access_token, config: { private: topic === PRESENCE, presence, ...config } })
       return waitFor('phx_reply', topic)
     },
   }
@@ -102,7 +103,10 @@ describe('realtime', () => {
       page.send(PRESENCE, 'presence', { event: 'track', payload: { status } })
       return onlooker.waitFor('presence_diff')
     }
-    for (const page of [tab, otherTab]) await page.join(PRESENCE, { presence: { key: ann.id } })
+    await tab.join(PRESENCE, { presence: { key: ann.id } })
+    tab.send(PRESENCE, 'presence', { event: 'track', payload: { status: 'online' } })
+    expect(await tab.waitFor('phx_reply')).toMatchObject({ status: 'error' })
+    for (const page of [tab, otherTab]) await page.join(PRESENCE)
     const entry = (status: string) => ({ [bob.id]: { metas: [expect.objectContaining({ status })] } })
     const first = await track(tab, 'online')
     expect(first).toEqual({ joins: entry('online'), leaves: {} })
