@@ -43,8 +43,13 @@ export function PageRouter({ children }: { children: ReactNode }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page is on the screen
   useLayoutEffect(() => taps.pageShown(performance.now()), [pathname])
   useEffect(() => {
-    window.addEventListener('click', taps.filter, true)
-    return () => window.removeEventListener('click', taps.filter, true)
+    const filter = (event: MouseEvent) => taps.filter(event)
+    window.addEventListener('pointerdown', taps.pointerDown, true)
+    window.addEventListener('click', filter, true)
+    return () => {
+      window.removeEventListener('pointerdown', taps.pointerDown, true)
+      window.removeEventListener('click', filter, true)
+    }
   }, [taps])
   return (
     <Router navigator={navigator} location={shown.page} navigationType={shown.navigationType}>

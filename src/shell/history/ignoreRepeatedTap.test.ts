@@ -1,20 +1,24 @@
 import { expect, test, vi } from 'vitest'
 import { createRepeatedTapFilter } from './ignoreRepeatedTap'
 
-type Tap = { atMs: number; x?: number; detail?: number; pointerType?: string }
+type Tap = { atMs: number; x?: number; detail?: number; pointerType?: string; receivedAtMs?: number }
 
 /** Returns whether the next page, shown after one second, receives the tap. The button was pressed at 0.9 seconds. */
-function isReceived({ atMs, x = 100, detail = 1, pointerType = 'touch' }: Tap): boolean {
-  const { filter, pageShown } = createRepeatedTapFilter()
-  const press = (timeStamp: number, clientX: number, kind: object) => {
+function isReceived({ atMs, x = 100, detail = 1, pointerType = 'touch', receivedAtMs = atMs }: Tap): boolean {
+  const { filter, pageShown, pointerDown } = createRepeatedTapFilter()
+  // On iPhones a click is no pointer event.
+  const press = (event: object, nowMs: number) => {
     const stop = vi.fn()
-    const event = { timeStamp, clientX, clientY: 50, preventDefault() {}, stopImmediatePropagation: stop, ...kind }
-    filter(event as unknown as MouseEvent)
+    pointerDown({ pointerType } as PointerEvent)
+    filter(
+      { clientY: 50, preventDefault() {}, stopImmediatePropagation: stop, ...event } as unknown as MouseEvent,
+      nowMs,
+    )
     return stop.mock.calls.length === 0
   }
-  press(900, 100, { detail: 1, pointerType })
+  press({ timeStamp: 900, clientX: 100, detail: 1 }, 900)
   pageShown(1000)
-  return press(atMs, x, { detail, pointerType })
+  return press({ timeStamp: atMs, clientX: x, detail }, receivedAtMs)
 }
 
 test.each<[string, Tap, boolean]>([
@@ -24,5 +28,6 @@ test.each<[string, Tap, boolean]>([
   ['a tap that another button received', { atMs: 990, x: 200 }, true],
   ['a tap on the next page', { atMs: 1250 }, true],
   ['a fast click on the next page', { atMs: 1050, pointerType: 'mouse' }, true],
+  ['a tap long after the page was shown, with a wrong time', { atMs: 0, receivedAtMs: 9000 }, true],
   ['a key', { atMs: 990, detail: 0 }, true],
 ])('%s', (_, tap, expected) => expect(isReceived(tap)).toBe(expected))

@@ -1,6 +1,11 @@
 /** Two taps within this time are a double tap. The player cannot have seen a page that appeared between them. */
 const DOUBLE_TAP_MS = 300
 const SAME_PLACE_PX = 24
+/**
+ * Taps are only ignored this soon after a page was shown. Players who keep tapping are not ignored for longer, nor are
+ * those whose browser gives taps a wrong time.
+ */
+const NEW_PAGE_MS = 2000
 
 type Tap = { readonly atMs: number; readonly x: number; readonly y: number }
 
@@ -13,8 +18,9 @@ export function createRepeatedTapFilter() {
   /** The last tap that was meant for the previous page. */
   let previousTap: Tap | null = null
   let lastTap: Tap | null = null
+  let isTouch = false
 
-  function isRepeated(tap: Tap, isTouch: boolean): boolean {
+  function isRepeated(tap: Tap): boolean {
     if (!previousTap || Math.hypot(tap.x - previousTap.x, tap.y - previousTap.y) > SAME_PLACE_PX) return false
     return tap.atMs < pageShownAtMs || (isTouch && tap.atMs - previousTap.atMs < DOUBLE_TAP_MS)
   }
@@ -24,11 +30,15 @@ export function createRepeatedTapFilter() {
       pageShownAtMs = nowMs
       previousTap = lastTap
     },
-    filter(event: MouseEvent): void {
+    /** Remembers the kind of pointer, which clicks do not contain on iPhones. */
+    pointerDown(event: PointerEvent): void {
+      isTouch = event.pointerType === 'touch'
+    },
+    filter(event: MouseEvent, nowMs = performance.now()): void {
       // Clicks by keyboards and scripts have no count.
       if (event.detail === 0) return
       lastTap = { atMs: event.timeStamp, x: event.clientX, y: event.clientY }
-      if (!isRepeated(lastTap, 'pointerType' in event && event.pointerType === 'touch')) return
+      if (nowMs - pageShownAtMs > NEW_PAGE_MS || !isRepeated(lastTap)) return
       event.preventDefault()
       event.stopImmediatePropagation()
       previousTap = lastTap
