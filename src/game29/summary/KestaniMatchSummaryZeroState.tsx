@@ -18,7 +18,9 @@ export function KestaniMatchSummaryZeroState() {
           <h2>
             Final Tally<Bn className="k29ms-aside"> · ম্যাচ সংক্ষেপ</Bn>
           </h2>
-          <p className="ms-score__line">No recent match — finish a Quick Play match to see your summary here.</p>
+          <p className="ms-score__line k29ms-zero-line">
+            No recent match — finish a Quick Play match to see your summary here.
+          </p>
         </header>
         <Panel className="k29ms-zero" data-testid="kestani29-ms-zero">
           <Kestani29Coin29 className="k29ms-coin" />
