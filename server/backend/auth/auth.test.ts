@@ -207,8 +207,8 @@ it('allows no sign-in before the e-mail address is confirmed, if that is require
   expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
   const redirectUrl = new URL(linkResponse.headers.get('location') ?? '')
   expect(redirectUrl.pathname).toBe('/signin')
-  expect((await client.auth.exchangeCodeForSession(codeIn(redirectUrl.href))).error).toBeNull()
   const secondVisitUrl = new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
+  expect((await client.auth.exchangeCodeForSession(codeIn(redirectUrl.href))).error).toBeNull()
   expect(Object.fromEntries(secondVisitUrl.searchParams)).toMatchObject({ error_code: 'otp_expired' })
   const secondSignUp = await strict.newClient().auth.signUp(account)
   expect([secondSignUp.error, secondSignUp.data.user?.identities]).toEqual([null, []])
@@ -372,7 +372,10 @@ it('codes from text messages and links from e-mails expire', async () => {
     [
       'a link that confirms an address',
       24 * 60,
-      () => createLink('confirmation').then((code) => () => asOwner((tx) => codes.confirmEmail(tx, code))),
+      () =>
+        createLink('confirmation').then((code) => async () => {
+          if (!(await asOwner((tx) => codes.confirmEmail(tx, code)))) throw new Error('This link has expired.')
+        }),
     ],
   ]
   for (const [name, minutes, create] of ways) {
@@ -385,7 +388,7 @@ it('codes from text messages and links from e-mails expire', async () => {
       await setClock(age * 60_000)
       outcomes.push(
         await redeem().then(
-          (result) => result !== false,
+          () => true,
           () => false,
         ),
       )

@@ -38,16 +38,21 @@ export function createCodes(database: Database, tokens: Tokens) {
 
     /**
      * Confirms the e-mail address of an account without signing in, because e-mails are often opened on another device.
-     * Returns false if the link has expired or was used before.
+     * Returns a code that signs in the browser that requested the link, or `undefined` if the link has expired or was
+     * opened before.
      */
-    async confirmEmail(tx: Transaction, code: string): Promise<boolean> {
-      const { affectedRows } = await tx.query(
-        `update auth.users u set email_confirmed_at = coalesce(u.email_confirmed_at, public.app_now())
-        from auth.one_time_codes c
-        where c.user_id = u.id and c.code_hash = $1 and c.kind = 'confirmation' and c.expires_at > public.app_now()`,
+    async confirmEmail(tx: Transaction, code: string): Promise<string | undefined> {
+      const { rows } = await tx.query<{ id: string; code_challenge: string }>(
+        `with opened as (
+          delete from auth.one_time_codes
+          where code_hash = $1 and kind = 'confirmation' and expires_at > public.app_now()
+          returning user_id, code_challenge)
+        update auth.users u set email_confirmed_at = coalesce(u.email_confirmed_at, public.app_now())
+        from opened where opened.user_id = u.id
+        returning u.id, opened.code_challenge`,
         [tokens.hash(code)],
       )
-      return affectedRows === 1
+      return rows[0] && this.createLinkCode(tx, 'oauth', rows[0].id, rows[0].code_challenge)
     },
 
     /**

@@ -43,9 +43,9 @@ export async function openEmailLink(accounts: AuthContext, request: Request): Pr
 }
 
 async function confirmEmail({ database, codes }: AuthContext, request: Request): Promise<HttpResponse> {
-  const code = request.query.get('code') ?? ''
-  const isConfirmed = await database.runAs(owner, (tx) => codes.confirmEmail(tx, code))
-  return redirectBack(parseRedirectUrl(request), isConfirmed ? { code } : EXPIRED_LINK)
+  const linkCode = request.query.get('code') ?? ''
+  const code = await database.runAs(owner, (tx) => codes.confirmEmail(tx, linkCode))
+  return redirectBack(parseRedirectUrl(request), code ? { code } : EXPIRED_LINK)
 }
 
 /** Signs in, so that the page can set a new password. The session is passed to the page in the URL's fragment. */
