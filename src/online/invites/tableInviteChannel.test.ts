@@ -49,6 +49,15 @@ it('returns the reason if an invite could not be sent', async () => {
   expect(results.at(-1)).toEqual({ ok: false, reason: 'rate_limited' })
 })
 
+it('sends an invite again after a network error', async () => {
+  const rpc = vi.fn((name: string, args?: Record<string, unknown>) => ann.client.rpc(name, args))
+  rpc.mockRejectedValueOnce(new TypeError('Failed to fetch') as never)
+  const reply = { toSenderUserId: bob.id, inviteId: 'i1', responderUserId: ann.id, responderDisplayName: 'Ann' }
+  await sendTableInviteResponse({ ...reply, decision: 'declined' }, { rpc } as ProcedureClient)
+  expect(rpc).toHaveBeenCalledTimes(2)
+  expect(rpc.mock.calls[0]).toEqual(rpc.mock.calls[1])
+})
+
 it('ignores the time on the sender’s clock', async () => {
   const onInvite = vi.fn()
   const stop = subscribeTableInvites({ userId: ann.id, onInvite, onResponse: vi.fn() }, ann.client)

@@ -54,12 +54,16 @@ async function sendToPlayer(
   p_payload: TableInvite | TableInviteResponse,
   client?: ProcedureClient,
 ): Promise<string | undefined> {
-  const result = await callProcedure(
-    'send_invite_message_v1',
-    { p_to_user_id, p_event, p_payload },
-    v.object({ ok: v.boolean(), reason: v.optional(v.string()) }),
-    { client },
-  )
+  const send = () =>
+    callProcedure(
+      'send_invite_message_v1',
+      { p_to_user_id, p_event, p_payload },
+      v.object({ ok: v.boolean(), reason: v.optional(v.string()) }),
+      { client },
+    )
+  const firstResult = await send()
+  // If only the response was lost, the other player's page ignores the repeated invite.
+  const result = !firstResult.ok && firstResult.reason === 'network' ? await send() : firstResult
   if (!result.ok) return result.error.message || 'send_failed'
   return result.value.ok ? undefined : (result.value.reason ?? 'send_failed')
 }
