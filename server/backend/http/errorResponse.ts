@@ -5,6 +5,13 @@ import { HttpError, type HttpResponse, json } from './httpTypes'
 const tooComplexError = () => new HttpError(400, '54000', 'That is more than the server can read.')
 const statusOf: Record<string, number> = { '42501': 403, '23503': 409, '23505': 409 }
 
+/** Visitors get another status than players without permission, because signing in may help them. */
+export function refuseVisitor(thrown: unknown): never {
+  if (thrown instanceof protocol.messages.DatabaseError && thrown.code === '42501')
+    throw new HttpError(401, thrown.code, thrown.message)
+  throw thrown
+}
+
 /** Returns an error response with the fields that each part of the client library expects. */
 export function errorResponse(thrown: unknown): HttpResponse {
   const httpError = toHttpError(thrown)

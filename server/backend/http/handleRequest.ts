@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { CallerOf } from '../auth/callers'
 import type { Outbox } from '../auth/outbox'
+import { refuseVisitor } from './errorResponse'
 import { createFairQueue } from './fairQueue'
 import { HttpError, type HttpResponse, type Request } from './httpTypes'
 import { isOwnHost } from './ownHost'
@@ -50,7 +51,8 @@ export function createRequestHandler(services: Services, outbox: Outbox, callerO
       trackBytes,
     }
     const request = await readRequest(message, options)
-    return (name === 'auth' ? accountsQueue : requestQueue)(ip, () => service(request))
+    const response = (name === 'auth' ? accountsQueue : requestQueue)(ip, () => service(request))
+    return request.caller.role === 'anon' ? response.catch(refuseVisitor) : response
   }
 }
 

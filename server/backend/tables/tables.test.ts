@@ -80,7 +80,8 @@ describe('tables', () => {
     expect(await code(ann.client.from('clubs').insert({ name: 'x' }))).toBe('42501')
     expect(await code(ann.client.rpc('no_such_procedure'))).toBe('PGRST202')
     expect(await code(ann.client.rpc('server_room_open_v1', { p_room_id: 'ABCDEF' }))).toBe('PGRST202')
-    expect(await code(server.newClient().rpc('init_signed_in_wallet_v1'))).toBe('42501')
+    const visitorResult = await server.newClient().rpc('init_signed_in_wallet_v1')
+    expect(visitorResult).toMatchObject({ status: 401, error: { code: '42501' } })
     expect(await code(server.newClient('nonsense').rpc('init_signed_in_wallet_v1'))).toBe('PGRST301')
   })
 
