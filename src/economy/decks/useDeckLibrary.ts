@@ -35,14 +35,16 @@ export function useDeckLibrary() {
       if (!purchasedIds.ok) return { ok: false, message: 'Could not unlock — please try again.' }
     } else {
       const result = await unlockDeck(deck.id, deck.unlockCoins)
-      if (!result.ok) {
-        // Reloads decks and balance. The coins may have been spent in another tab, or the purchase may have succeeded
-        // although its response was lost.
-        syncOwned()
+      if (result.ok) wallet.applyServerWallet({ coins: result.coins })
+      else {
+        // The coins may have been spent in another tab, or the purchase may have succeeded although its response was
+        // lost.
         wallet.retry()
-        return result
+        if (!(await getMyDecks()).includes(deck.id)) {
+          syncOwned()
+          return result
+        }
       }
-      wallet.applyServerWallet({ coins: result.coins })
       keepDeck(deck.id)
     }
     equip(deck.id)

@@ -5,7 +5,7 @@ const SAME_PLACE_PX = 24
  * Taps are only ignored this soon after a page was shown. Players who keep tapping are not ignored for longer, nor are
  * those whose browser gives taps a wrong time.
  */
-const NEW_PAGE_MS = 2000
+const NEW_PAGE_MS = 3000
 
 type Tap = { readonly atMs: number; readonly x: number; readonly y: number }
 

@@ -5,7 +5,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { FRIENDS_SEARCH_LIMIT, type PlayerSearchResult, sendFriendRequest } from './friendsService'
 import { PlayerRow } from './PlayerRow'
 import { RowButton } from './RowButton'
-import type { FriendLists } from './useFriendLists'
+import type { FriendLists, FriendsPageData } from './useFriendLists'
 import { usePlayerSearch } from './usePlayerSearch'
 
 /** Searches players by name, and sends friend requests. */
@@ -75,13 +75,20 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
 }
 
 function AddButton({ player: { authUserId }, friendLists }: { player: PlayerSearchResult; friendLists: FriendLists }) {
-  const { friends, outgoing, runAction, isBusy } = friendLists
-  const isFriend = friends.some(({ otherUserId }) => otherUserId === authUserId)
-  const isSent = outgoing.some(({ toUserId }) => toUserId === authUserId)
-  if (isFriend || isSent) return <RowButton isDone>{isFriend ? 'Friends' : 'Sent'}</RowButton>
+  const { runAction, isBusy } = friendLists
+  const isFriendIn = ({ friends }: FriendsPageData) => friends.some(({ otherUserId }) => otherUserId === authUserId)
+  const isSentIn = ({ outgoing }: FriendsPageData) => outgoing.some(({ toUserId }) => toUserId === authUserId)
+  const isFriend = isFriendIn(friendLists)
+  if (isFriend || isSentIn(friendLists)) return <RowButton isDone>{isFriend ? 'Friends' : 'Sent'}</RowButton>
   const key = `send:${authUserId}`
+  const send = () =>
+    runAction(
+      key,
+      () => sendFriendRequest(authUserId),
+      (lists) => isFriendIn(lists) || isSentIn(lists),
+    )
   return (
-    <RowButton tone="green" busy={isBusy(key)} onClick={() => runAction(key, () => sendFriendRequest(authUserId))}>
+    <RowButton tone="green" busy={isBusy(key)} onClick={send}>
       Add
     </RowButton>
   )

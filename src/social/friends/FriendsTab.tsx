@@ -11,7 +11,7 @@ import { PlayerRow } from './PlayerRow'
 import { PlayerRows } from './PlayerRows'
 import { RowButton } from './RowButton'
 import { sortFriends } from './sortFriends'
-import type { FriendLists } from './useFriendLists'
+import { type FriendLists, isGone } from './useFriendLists'
 
 const isPlaying = (presence: PresenceEntry) => presence.status === 'in_game' && !isGettingReady(presence)
 
@@ -70,7 +70,7 @@ export function FriendsTab({ friendLists, onInvite }: { friendLists: FriendLists
             </Button>
             <RowButton
               busy={isBusy(unfriendKey)}
-              onClick={() => runAction(unfriendKey, () => unfriend(friend.requestId))}
+              onClick={() => runAction(unfriendKey, () => unfriend(friend.requestId), isGone(friend.requestId))}
             >
               Remove
             </RowButton>

@@ -5,7 +5,12 @@ import { acceptFriendRequest, cancelFriendRequest, declineFriendRequest } from '
 import { PlayerRow } from './PlayerRow'
 import { PlayerRows } from './PlayerRows'
 import { RowButton } from './RowButton'
-import type { FriendLists } from './useFriendLists'
+import { type FriendLists, type FriendsPageData, isGone } from './useFriendLists'
+
+const isAccepted =
+  (requestId: string) =>
+  ({ friends }: FriendsPageData) =>
+    friends.some((friend) => friend.requestId === requestId)
 
 export function RequestsTab({ friendLists, onInvite }: { friendLists: FriendLists; onInvite: () => void }) {
   const { incoming, outgoing, runAction, isBusy } = friendLists
@@ -21,13 +26,13 @@ export function RequestsTab({ friendLists, onInvite }: { friendLists: FriendList
                 <RowButton
                   tone="green"
                   busy={isBusy(acceptKey)}
-                  onClick={() => runAction(acceptKey, () => acceptFriendRequest(requestId))}
+                  onClick={() => runAction(acceptKey, () => acceptFriendRequest(requestId), isAccepted(requestId))}
                 >
                   Accept
                 </RowButton>
                 <RowButton
                   busy={isBusy(declineKey)}
-                  onClick={() => runAction(declineKey, () => declineFriendRequest(requestId))}
+                  onClick={() => runAction(declineKey, () => declineFriendRequest(requestId), isGone(requestId))}
                 >
                   Decline
                 </RowButton>
@@ -50,7 +55,7 @@ export function RequestsTab({ friendLists, onInvite }: { friendLists: FriendList
               <PlayerRow key={requestId} name={toDisplayName} avatarUrl={toAvatarUrl}>
                 <RowButton
                   busy={isBusy(cancelKey)}
-                  onClick={() => runAction(cancelKey, () => cancelFriendRequest(requestId))}
+                  onClick={() => runAction(cancelKey, () => cancelFriendRequest(requestId), isGone(requestId))}
                 >
                   Cancel
                 </RowButton>

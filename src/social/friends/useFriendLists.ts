@@ -49,6 +49,7 @@ export function useFriendLists(userId: string | null) {
   const [data, setData] = useState(EMPTY_LISTS)
   const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set())
   const loadListsRef = useRef<LoadLists | null>(null)
+  const latestData = useRef(data)
   const fail = useCallback((thrown: unknown) => {
     setData((data) => ({ ...data, error: friendsPageErrorText(thrown) }))
   }, [])
@@ -75,7 +76,9 @@ export function useFriendLists(userId: string | null) {
       } catch (thrown) {
         change = { error: friendsPageErrorText(thrown) }
       }
-      if (!isOver) setData((data) => ({ ...data, ...change }))
+      if (isOver) return
+      latestData.current = { ...latestData.current, ...change }
+      setData((data) => ({ ...data, ...change }))
     })
     loadListsRef.current = reloadLists
     void reloadLists()
@@ -88,19 +91,33 @@ export function useFriendLists(userId: string | null) {
     }
   }, [userId])
 
-  /** Runs an action for one row and disables its button meanwhile. */
-  async function runAction(key: string, operation: () => Promise<unknown>) {
+  /**
+   * Runs an action for one row and disables its button meanwhile. `isDone` returns whether the lists contain the result
+   * of the action, which may have succeeded although its response was lost.
+   */
+  async function runAction(
+    key: string,
+    operation: () => Promise<unknown>,
+    isDone: (lists: FriendsPageData) => boolean,
+  ) {
     setBusyKeys((keys) => new Set(keys).add(key))
     try {
       await operation()
       await load()
     } catch (thrown) {
-      fail(thrown)
+      await load()
+      if (latestData.current.error || !isDone(latestData.current)) fail(thrown)
     }
     setBusyKeys((keys) => new Set([...keys].filter((busyKey) => busyKey !== key)))
   }
 
   return { ...data, load, fail, runAction, isBusy: (key: string) => busyKeys.has(key) }
 }
+
+/** Returns whether a friend request, or the friendship that began with it, is in none of the lists. */
+export const isGone =
+  (requestId: string) =>
+  ({ friends, incoming, outgoing }: FriendsPageData): boolean =>
+    ![...friends, ...incoming, ...outgoing].some((entry) => entry.requestId === requestId)
 
 export type FriendLists = ReturnType<typeof useFriendLists>
