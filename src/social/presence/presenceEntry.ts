@@ -50,8 +50,8 @@ function outranks(entry: Omit<PresenceEntry, 'userId'>, other: PresenceEntry | u
 }
 
 /**
- * Returns one entry per player. The user id is the key in `state`, which the backend verifies, because a player can
- * forge the content of an entry.
+ * Returns one entry per player. The user id is the key in `state`. Hosted backends accept any key, so a forged entry can
+ * show somebody as online, but it gives access to nothing.
  */
 export function toPresenceSnapshot(state: Readonly<Record<string, readonly unknown[]>>): PresenceSnapshot {
   const snapshot = new Map<string, PresenceEntry>()
