@@ -24,12 +24,13 @@ export function KestaniProgressionPage() {
   const { level, gainedXp, nextCost, percent } = kestaniProfileLevel(stats)
   const { coins } = usePlayer()
   const rank = useOwnRank()
-  const rating = rank.kind === 'ready' && rank.value.kind === 'placed' ? rank.value.rating : null
+  const ownRank = rank.kind === 'ready' ? rank.value : null
+  const rating = ownRank?.kind === 'placed' ? formatLocalCount(Math.round(ownRank.rating)) : '—'
   const xpLine = stats.isKnown ? `${formatLocalCount(gainedXp)} / ${formatLocalCount(nextCost)}` : '—'
   const values: Partial<Record<KestaniProgressionCardId, string>> = {
     xp: xpLine,
     coins: coins === null ? '—' : formatLocalCount(coins),
-    ...(rating !== null && { rating: formatLocalCount(Math.round(rating)) }),
+    ...(ownRank?.kind !== 'placement' && { rating }),
   }
   return (
     <KestaniHubFrame page="progression">
