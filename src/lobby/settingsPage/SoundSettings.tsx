@@ -27,9 +27,18 @@ interface SoundSettingsProps {
   motion?: MotionSwitch
   /** False in a game without music. */
   hasMusic?: boolean
+  /** What can be heard. */
+  soundText?: string
+  /** What can be felt. */
+  hapticsText?: string
 }
 
-export function SoundSettings({ motion, hasMusic = true }: SoundSettingsProps) {
+export function SoundSettings({
+  motion,
+  hasMusic = true,
+  soundText = 'Card flicks, bid bell, trick wins',
+  hapticsText = 'Vibration on bids, card play',
+}: SoundSettingsProps) {
   const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)
   const preference = useMotionPreference()
@@ -47,7 +56,7 @@ export function SoundSettings({ motion, hasMusic = true }: SoundSettingsProps) {
         <ToggleRow
           testId="settings-sound-sfx"
           name="Sound effects"
-          desc="Card flicks, bid bell, trick wins"
+          desc={soundText}
           checked={sound.soundOn}
           onChange={(soundOn) => updateAudioPrefs({ soundOn })}
         />
@@ -80,7 +89,7 @@ export function SoundSettings({ motion, hasMusic = true }: SoundSettingsProps) {
         <ToggleRow
           testId="settings-sound-haptics"
           name="Haptics (mobile)"
-          desc={canVibrate() ? 'Vibration on bids, card play' : 'Vibration on bids, card play — not on this device'}
+          desc={canVibrate() ? hapticsText : `${hapticsText} — not on this device`}
           checked={sound.hapticsOn}
           onChange={(hapticsOn) => {
             updateAudioPrefs({ hapticsOn })

@@ -16,7 +16,11 @@ export const ZozeSettingsPage = () => (
   <ZozePageShell title="Settings" backTo="/zoze/lobby">
     <div className="psds-panel" data-testid="zoze-settings">
       <SettingsPrimitivesStyle />
-      <SoundSettings hasMusic={false} />
+      <SoundSettings
+        hasMusic={false}
+        soundText="Card flicks, trump choice, trick wins"
+        hapticsText="Vibration on card play"
+      />
       <SettingsSection title="GAMEPLAY" description="How the game behaves at the table.">
         <LegalHighlightRow />
         <MatchPacingSelector showsBotTimes={false} />
