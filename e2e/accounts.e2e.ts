@@ -148,6 +148,8 @@ test('an e-mail link for another account changes nothing until the player agrees
   await page.reload()
   await page.getByTestId('account-switch-keep').click()
   await expect(dialog).toHaveCount(0)
+  // The closed dialog removes its history entry, which would cancel a reload.
+  await page.waitForFunction(() => !window.history.state?.over)
   await page.reload()
   expect(await publicName(page)).toBe('Bob')
   await expect(page).toHaveURL(/\/lobby$/)
