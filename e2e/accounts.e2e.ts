@@ -144,7 +144,8 @@ test('an e-mail link for another account changes nothing until the player agrees
   const dialog = page.getByTestId('account-switch')
   await expect(dialog).toContainText(email)
   expect(page.url()).not.toContain('token')
-  // The question is still open after a reload.
+  // The question is still open after a reload. The browser confuses the history entries if one is added during a reload.
+  await page.waitForFunction(() => window.history.state?.over === 1)
   await page.reload()
   await page.getByTestId('account-switch-keep').click()
   await expect(dialog).toHaveCount(0)
