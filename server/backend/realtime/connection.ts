@@ -87,13 +87,13 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
     if (!connectionLimits.takeMessage(sizeOf(data))) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
     const message = decode(data, isBinary)
     if (!message && !connectionLimits.takeUnreadable()) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
-    try {
-      if (message) receive(connection, message)
-    } catch (cause) {
-      // Deeply nested arrays can be parsed but not encoded again. Only the sender of such a message is disconnected.
+    if (!message) return
+    receive(connection, message).catch((cause: unknown) => {
+      // Deeply nested arrays can be parsed but not encoded again, and the database rejects some characters. Only the
+      // sender of such a message is disconnected.
       console.error('A live message could not be handled:', cause instanceof Error ? cause.message : cause)
       socket.terminate()
-    }
+    })
   })
   // Pings and pongs count as messages, because millions of them would slow down all other clients.
   const countControlFrame = () => {
@@ -111,7 +111,7 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
 
 type Reply = (isDone: boolean, response?: unknown) => void
 
-function receive(connection: ClientConnection, message: Message) {
+async function receive(connection: ClientConnection, message: Message): Promise<void> {
   const { socket, joined, joining } = connection
   const { topic, event, ref, payload } = message
   const reply: Reply = (isDone, response = {}) => {
@@ -121,14 +121,14 @@ function receive(connection: ClientConnection, message: Message) {
   const member = joined.get(topic)
 
   if (topic === 'phoenix') return reply(true)
-  if (event === 'phx_join') return void join(connection, message, reply)
+  if (event === 'phx_join') return join(connection, message, reply)
   if (event === 'phx_leave') {
     joining.delete(topic)
     leave(connection, topic)
     return reply(true)
   }
   if (!member) return reply(false, { reason: 'Join the channel first.' })
-  if (event === 'access_token') return void changeToken(connection, member, payload)
+  if (event === 'access_token') return changeToken(connection, member, payload)
   if (event === 'presence') return changePresence(connection, member, payload, reply)
   reply(false)
 }

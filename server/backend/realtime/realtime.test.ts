@@ -264,13 +264,17 @@ describe('realtime', () => {
     await database.close()
   })
 
-  it('disconnects only the sender of a message that cannot be encoded', async () => {
+  it.each([
+    [
+      'cannot be encoded',
+      `["1","1","${PRESENCE}","presence",{"event":"track","payload":{"a":${'['.repeat(15_000)}${']'.repeat(15_000)}}}]`,
+    ],
+    ['the database rejects', '["1","1","realtime:\\u0000","phx_join",{"config":{"private":true}}]'],
+  ])('disconnects only the sender of a message that %s', async (_, message) => {
     const { socket, join } = await openSocket(ann)
     const closed = new Promise((resolve) => socket.once('close', resolve))
     await join(PRESENCE)
-    socket.send(
-      `["1","1","${PRESENCE}","presence",{"event":"track","payload":{"a":${'['.repeat(15_000)}${']'.repeat(15_000)}}}]`,
-    )
+    socket.send(message)
     await closed
     expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
   })
