@@ -29,3 +29,13 @@ test('after a failed download of the client the channel is opened as soon as it 
   await vi.waitFor(() => expect(onJoined).toHaveBeenCalledOnce())
   stop()
 })
+
+test('a channel that could not be opened because of an error is opened later', async () => {
+  const onJoined = vi.fn()
+  vi.spyOn(ann.client, 'channel').mockImplementationOnce(() => {
+    throw new Error('The connection was blocked.')
+  })
+  const stop = subscribeToChannel(() => ann.client, { name: 'tournament-cups', listen() {}, onJoined })
+  await vi.waitFor(() => expect(onJoined).toHaveBeenCalledOnce(), 10_000)
+  stop()
+})

@@ -44,7 +44,7 @@ async function keepOpen(getClient: () => ChannelClient, subscription: ChannelSub
   let pauseMs = FIRST_PAUSE_MS
   while (!stopped.aborted) {
     const openedAt = Date.now()
-    await openUntilClosed(client, subscription, stopped).catch(subscription.onLost)
+    await openUntilClosed(client, subscription, stopped).catch((thrown) => subscription.onLost?.(thrown))
     if (Date.now() - openedAt > STABLE_AFTER_MS) pauseMs = FIRST_PAUSE_MS
     // The pauses differ, so that not all players return at the same moment.
     await pause(pauseMs * (0.5 + Math.random()), stopped)
