@@ -19,7 +19,7 @@ function leavesOnboarding(from: string, to: string, onboardingPath: string | nul
   return from === onboarding ? !ONBOARDING_PAGES.includes(to) : from === tutorial && onboardingPath !== null
 }
 
-/** The steps after the guided hand. Who has reached them has earned the starter bundle. */
+/** The steps after the guided hand. Players who have reached them have earned the starter bundle. */
 const GRADUATE_STEPS: readonly (string | null)[] = ['first_win', 'complete']
 
 type VisitState = PageLocation & {
