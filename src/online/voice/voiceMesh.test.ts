@@ -195,7 +195,7 @@ test('the call with a player who leaves is closed, and signals of unknown seats 
   mesh.connectTo([])
   expect(status.get('P2-P3')).toBe('closed')
   const signal = { seq: 1, voiceKind: 'offer', voicePayload: 'm=audio', sentAt: '' } as const
-  mesh.handleSignal({ ...signal, fromPlayerId: 'P1', toPlayerId: 'P3' })
+  for (const toPlayerId of ['P2', 'P3']) mesh.handleSignal({ ...signal, fromPlayerId: 'P1', toPlayerId })
   expect(connections).toHaveLength(1)
 })
 
