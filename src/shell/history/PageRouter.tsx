@@ -1,5 +1,6 @@
 import { type ReactNode, startTransition, useEffect, useLayoutEffect, useState } from 'react'
 import { NavigationType, type Navigator, Router } from 'react-router'
+import { useTopDialog } from '../controls/openDialogs'
 import { createRepeatedTapFilter } from './ignoreRepeatedTap'
 import { currentPage, NAVIGATION_TIMEOUT_MS, onNavigation, pageNavigator, startPageHistory } from './pageHistory'
 
@@ -40,8 +41,9 @@ export function PageRouter({ children }: { children: ReactNode }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next page is on the screen
   useLayoutEffect(allowNextStep, [shown])
   const { pathname } = shown.page
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page is on the screen
-  useLayoutEffect(() => taps.pageShown(performance.now()), [pathname])
+  const topDialog = useTopDialog()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page or dialog is on the screen
+  useLayoutEffect(() => taps.pageShown(performance.now()), [pathname, topDialog])
   useEffect(() => {
     const filter = (event: MouseEvent) => taps.filter(event)
     window.addEventListener('pointerdown', taps.pointerDown, true)

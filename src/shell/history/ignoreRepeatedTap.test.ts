@@ -25,6 +25,7 @@ test.each<[string, Tap, boolean]>([
   ['a second tap before the page was shown', { atMs: 990 }, false],
   ['the same with a mouse', { atMs: 990, pointerType: 'mouse' }, false],
   ['a double tap', { atMs: 1150 }, false],
+  ['a double click', { atMs: 1150, pointerType: 'mouse', detail: 2 }, false],
   ['a tap that another button received', { atMs: 990, x: 200 }, true],
   ['a tap on the next page', { atMs: 1250 }, true],
   ['a fast click on the next page', { atMs: 1050, pointerType: 'mouse' }, true],

@@ -7,11 +7,11 @@ const SAME_PLACE_PX = 24
  */
 const NEW_PAGE_MS = 3000
 
-type Tap = { readonly atMs: number; readonly x: number; readonly y: number }
+type Tap = { readonly atMs: number; readonly x: number; readonly y: number; readonly isDoubleClick: boolean }
 
 /**
- * Ignores the second press of a button that has opened another page. It would otherwise press what the next page shows
- * at the same place. Slow phones deliver such a tap long after it was made, but with its original time.
+ * Ignores the second press of a button that has opened another page or closed a dialog. It would otherwise press what is
+ * then shown at the same place. Slow phones deliver such a tap long after it was made, but with its original time.
  */
 export function createRepeatedTapFilter() {
   let pageShownAtMs = 0
@@ -22,10 +22,11 @@ export function createRepeatedTapFilter() {
 
   function isRepeated(tap: Tap): boolean {
     if (!previousTap || Math.hypot(tap.x - previousTap.x, tap.y - previousTap.y) > SAME_PLACE_PX) return false
-    return tap.atMs < pageShownAtMs || (isTouch && tap.atMs - previousTap.atMs < DOUBLE_TAP_MS)
+    return tap.atMs < pageShownAtMs || ((isTouch || tap.isDoubleClick) && tap.atMs - previousTap.atMs < DOUBLE_TAP_MS)
   }
 
   return {
+    /** Call this when another page is shown, or when a dialog has opened or closed. */
     pageShown(nowMs: number): void {
       pageShownAtMs = nowMs
       previousTap = lastTap
@@ -37,7 +38,7 @@ export function createRepeatedTapFilter() {
     filter(event: MouseEvent, nowMs = performance.now()): void {
       // Clicks by keyboards and scripts have no count.
       if (event.detail === 0) return
-      lastTap = { atMs: event.timeStamp, x: event.clientX, y: event.clientY }
+      lastTap = { atMs: event.timeStamp, x: event.clientX, y: event.clientY, isDoubleClick: event.detail === 2 }
       if (nowMs - pageShownAtMs > NEW_PAGE_MS || !isRepeated(lastTap)) return
       event.preventDefault()
       event.stopImmediatePropagation()
