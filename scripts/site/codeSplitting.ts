@@ -161,7 +161,8 @@ export const codeSplitting = {
       test: modulesOf(['economy/rewards/useMatchReward', 'table/summary/MatchEarnings']),
       minShareCount: 2,
     },
-    { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
+    // The rule book shows some settings of a match, for which it does not load the table's code.
+    { name: 'table', test: modulesOf(['engine/', 'table/'], ['engine/match/matchSettings']), minShareCount: 4 },
     // This module has a chunk of its own. Otherwise, the settings page would have to load the sign-in form with it.
     { name: 'authErrors', test: modulesOf(['accounts/session/friendlyAuthError']), minShareCount: 2 },
     {
