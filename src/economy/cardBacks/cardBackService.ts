@@ -8,7 +8,7 @@ const UNLOCK_ERRORS = {
   unknown_back_id: 'This card back is no longer available.',
   price_mismatch: 'Price changed — refresh the catalog and try again.',
   insufficient_balance: 'Not enough Velmora Coins for this back.',
-  no_wallet: "Wallet not initialised — claim your Daily Bonus first.",
+  no_wallet: 'Wallet not initialised — claim your Daily Bonus first.',
 } as const
 
 const EQUIP_ERRORS = {
