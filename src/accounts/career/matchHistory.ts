@@ -49,7 +49,7 @@ function newItemId(): string {
 
 const toWholeLifelines = (lives: number) => Math.max(0, Math.floor(lives))
 
-/** Adds a match that has just ended, or at `endedAt`. */
+/** Adds a match. Without `endedAt`, the match has just ended. */
 export function appendMatchHistory(entry: MatchHistoryEntry, gameId: ProductId = DEFAULT_GAME): MatchHistoryItem {
   const item: MatchHistoryItem = {
     id: entry.id ?? newItemId(),
@@ -60,9 +60,9 @@ export function appendMatchHistory(entry: MatchHistoryEntry, gameId: ProductId =
     mode: entry.mode,
   }
   MATCH_HISTORY[gameId].update(({ items }) => {
-    const laterItems = entry.endedAt ? items.filter(({ endedAt }) => endedAt > item.endedAt) : []
-    const earlierItems = items.filter((other) => !laterItems.includes(other))
-    return { items: [...laterItems, item, ...earlierItems].slice(0, MATCH_HISTORY_LIMIT) }
+    const isLater = ({ endedAt }: MatchHistoryItem) => Boolean(entry.endedAt) && endedAt > item.endedAt
+    const earlierItems = items.filter((other) => !isLater(other))
+    return { items: [...items.filter(isLater), item, ...earlierItems].slice(0, MATCH_HISTORY_LIMIT) }
   })
   return item
 }

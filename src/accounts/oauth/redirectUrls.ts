@@ -1,4 +1,5 @@
 import { PUBLIC_ORIGIN } from '../../shell/product/hosts'
+import { SIGN_IN_BRIDGE_PATH } from '../session/signInRedirect'
 
 /** The same id is in `capacitor.config.json`. */
 const APP_PACKAGE_ID = 'com.ravizidezoze.velmora304'
@@ -11,7 +12,7 @@ export const APP_CALLBACK_URL = `${APP_AUTH_PREFIX}callback`
  */
 export function nativeCallbackWebUrl(): string {
   const origin = PUBLIC_ORIGIN ?? (typeof window === 'undefined' ? '' : window.location.origin)
-  return `${origin}/auth/native-callback`
+  return `${origin}${SIGN_IN_BRIDGE_PATH}`
 }
 
 const FORWARDED_OAUTH_PARAMS = ['code', 'state', 'error', 'error_code', 'error_description'] as const

@@ -49,7 +49,7 @@ const REASONS: Record<string, string> = {
   phone_provider_disabled: 'Phone sign-in is not available here yet.',
 }
 
-/** Hosted backends send a number only one code per minute. */
+/** Hosted backends send at most one code per minute to the same phone number. */
 const TOO_SOON_TEXT = 'Please wait a minute before you request another code.'
 
 const isTooSoon = (error: unknown) =>

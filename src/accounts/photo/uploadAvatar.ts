@@ -67,7 +67,7 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
   const saved = await update(publicUrl)
   if (!saved.ok) {
     const message = saved.message || 'Saved the photo but could not update your profile.'
-    // The text of the database's error for a photo that was rejected before.
+    // The database refuses photos that were rejected before. Its error message contains these words.
     const isRejected = message.includes('photo was rejected')
     return logFailure('profile_update', isRejected ? 'PHOTO_REJECTED' : 'PROFILE_UPDATE_FAILED', message)
   }
@@ -92,7 +92,7 @@ async function requestModeration(client: SupabaseClient, authUserId: string) {
   try {
     await client.functions.invoke('avatar_moderate_v1', { body: { authUserId } })
   } catch {
-    // The backend also checks the photo without this request.
+    // A failed request is ignored, because the backend also checks new photos without it.
   }
 }
 

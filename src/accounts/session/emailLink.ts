@@ -27,7 +27,10 @@ export async function openEmailLink(accessToken: string): Promise<AuthUser | nul
   return null
 }
 
-/** The backend client's own function would end the current session if the link has expired. */
+/**
+ * Returns the account to which the token belongs, or null if the token has expired. In that case the backend client would
+ * also end the current session, so the request is sent without it.
+ */
 async function fetchUser(accessToken: string): Promise<AuthUser | null> {
   const { url, anonKey } = resolveBackendConfig()
   const headers = { apikey: anonKey, authorization: `Bearer ${accessToken}` }

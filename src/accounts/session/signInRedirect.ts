@@ -9,7 +9,7 @@ type SignInRedirect =
 /** This page passes the sign-in code on to the phone app, so the code stays in its URL. */
 export const SIGN_IN_BRIDGE_PATH = '/auth/native-callback'
 
-/** Contains the parameters until the sign-in is complete, because the page can be reloaded before that. */
+/** Storage key of the URL's parameters. They stay stored until the sign-in ends, because the page can be reloaded. */
 const KEY = 'velmora304:signInRedirect'
 const PARAMETERS = ['code', 'token_hash', 'access_token', 'error', 'error_code', 'error_description']
 /** Other codes in URLs, such as those of tables, are shorter. */

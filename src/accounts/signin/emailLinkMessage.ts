@@ -9,7 +9,7 @@ type EmailLinkMessage = { info: string } | { error: string }
  */
 export function readEmailLinkMessage(): EmailLinkMessage | null {
   const redirect = readSignInRedirect()
-  // The player is asked whether to use this session.
+  // The session of an e-mail link stays stored while a dialog asks the player whether to switch accounts.
   if (!redirect || redirect.kind === 'session') return null
   endSignInRedirect()
   if (redirect.kind === 'error')

@@ -43,7 +43,7 @@ const EMPTY: Fields = {
   redirecting: null,
 }
 
-/** The form as the player has left it, for example to read the terms. Back returns to it. */
+/** The form when the player left the page, for example to read the terms. It is restored when the player goes back. */
 let unfinishedForm = EMPTY
 
 const NOT_ENABLED = "Account sign-in isn't enabled in this build yet — use Enter as Guest."

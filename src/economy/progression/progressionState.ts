@@ -51,7 +51,7 @@ export type ProgressionState = {
   /** Missions claimed on the date of `dailyMissionProgress`. */
   readonly claimedDailyMissions: readonly string[]
   readonly battlePassState: BattlePassState
-  /** Other seasons, which are usually earlier ones. The player keeps the card backs and titles that were claimed in them. */
+  /** All other seasons. The player keeps the card backs and titles that were claimed in them. */
   readonly pastSeasons: readonly BattlePassState[]
   /** Number of coins granted to the guest, such as the starter grant, that were already added to `velmoraCoins`. */
   readonly joinedGuestCoins: number
@@ -155,7 +155,7 @@ export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): Pr
   const ownedTableTiers = unique([...stored.ownedTableTiers, ...DEFAULT_TABLE_TIERS])
   const tier = stored.selectedTableTier
   const lastSeason = { ...stored.battlePassState, seasonId: stored.battlePassState.seasonId || SEASON_ID }
-  // If another tab shows a newer version, the last season can be the next one, and the current one is among the past.
+  // A newer version in another tab may have begun the next season. This version's season is then in `pastSeasons`.
   const seasons = [lastSeason, ...stored.pastSeasons]
   const currentSeason = seasons.find(({ seasonId }) => seasonId === SEASON_ID)
   return {

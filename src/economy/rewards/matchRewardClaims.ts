@@ -45,7 +45,7 @@ const claimSchema = v.object({
   answered: v.boolean(),
   /** Time of the first response in which the backend did not know the match. */
   unknownSinceMs: v.optional(v.number()),
-  /** Not used here. Versions until 28 December 2026, which may be open in another tab, delete claims without it. */
+  /** Only for older versions in other tabs: versions until 28 December 2026 delete claims without this time. */
   claimedAtMs: v.optional(v.number()),
 })
 type Claim = v.InferOutput<typeof claimSchema>

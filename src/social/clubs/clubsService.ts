@@ -124,7 +124,7 @@ async function callClubsProcedure<Extra extends v.ObjectEntries>(
 const errorText = (error: string | null | undefined, fallback: string) =>
   new ClubsServiceError(error || 'unknown', error || fallback)
 
-/** Returns the pattern for all values that contain the text, in quotes. */
+/** Returns a quoted search pattern that matches all values in which the text occurs. */
 function containing(text: string): string {
   // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
   // character, and the result is filtered afterwards.
@@ -140,7 +140,7 @@ export async function listClubs(
   let request = client.from('clubs').select('*')
   const name = normalizeName(search)
   const text = name.replace(/[%_]/g, '')
-  // Clubs with these characters in their name are found by the complete name, too.
+  // The unchanged text is searched, too, because names of clubs can contain `%` and `_`.
   const searchTexts = text ? [...new Set([text, name])] : []
   if (text)
     request = request.or(

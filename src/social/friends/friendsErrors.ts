@@ -58,7 +58,7 @@ const isFriendsSchemaError = (message: string | null | undefined): boolean =>
 export function friendsErrorMessage(error: unknown, fallback: string): string {
   if (!isRecord(error)) return fallback
   const message = typeof error.message === 'string' ? error.message : ''
-  // Before the patterns, because the database names the table in this message, too.
+  // Checked before the patterns, because messages with this code can contain the name of the table, too.
   if (error.code === '23514') return limitErrorText(message)
   if (SCHEMA_CODES.includes(error.code) || isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT
   if (isExpiredTokenCode(error.code)) return 'Sign in to manage friends.'

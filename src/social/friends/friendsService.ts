@@ -173,7 +173,7 @@ async function withProfiles<Entry>(
 
 const INVITATION_LINK = new RegExp(`[?&]${REFERRAL_PARAMETER}=([^&#\\s]*)`)
 
-/** Finds the player whose invitations contain this code. Names can be common, but a code belongs to one player only. */
+/** Finds the player whose invitations contain the code. Unlike a name, a code belongs to one player only. */
 async function findInviter(code: string, client: FriendsClient): Promise<ProfileRow[]> {
   const result = await callProcedure('find_player_by_invite_v1', { p_code: code }, v.array(profileRow), {
     client: { rpc: (procedure, args) => client.rpc(procedure, args) },

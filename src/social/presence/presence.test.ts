@@ -8,7 +8,7 @@ import { createPresenceStore } from './presenceStore'
 const { ann, bob } = await startWithTwoPlayers()
 afterAll(() => vi.unstubAllGlobals())
 
-/** A little longer than in the test backend, which closes the channel above its limit. */
+/** The test backend closes the channel after too many updates in one second. */
 const WINDOW_MS = 1100
 
 test('friends see whether a player is online, in a game, away, disconnected or signed out', async () => {

@@ -5,7 +5,7 @@ import { looksAlike, type PresenceEntry } from './presenceEntry'
 const MAX_UPDATES = 4
 const UPDATE_WINDOW_MS = 30_000
 
-/** One connection to the channel, and the entry that others have received over it. */
+/** A connection to the channel, and the last entry that the backend has accepted over this connection. */
 type Connection = { channel: RealtimeChannel; sentEntry: PresenceEntry | null; isSending: boolean }
 
 /**
@@ -16,7 +16,7 @@ export function createPresenceSender(windowMs = UPDATE_WINDOW_MS) {
   let connection: Connection | null = null
   let latestEntry: PresenceEntry | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** The latest updates. They also count after the channel was opened again. */
+  /** Times of the latest updates. The backend still counts them after the channel was opened again. */
   let updates: { time: number }[] = []
 
   async function sendLatest() {
@@ -44,12 +44,15 @@ export function createPresenceSender(windowMs = UPDATE_WINDOW_MS) {
   }
 
   return {
-    /** Sends an entry now or later. Call it again to repeat an entry that the backend has refused. */
+    /**
+     * Sends the player's entry as soon as the limit allows. If the backend refuses the entry, it is sent again at the next
+     * call.
+     */
     send(entry: PresenceEntry) {
       latestEntry = entry
       void sendLatest()
     },
-    /** Called whenever the channel has connected. The backend has forgotten the entry. */
+    /** Sends the player's entry over a new connection, because the backend deletes the entry when a connection ends. */
     connect(channel: RealtimeChannel, entry: PresenceEntry) {
       connection = { channel, sentEntry: null, isSending: false }
       this.send(entry)

@@ -199,7 +199,7 @@ export class AdMobBridge {
       close = () => setTimeout(resolve, REWARD_GRACE_MS)
       fail = (error) => reject(isRecord(error) ? error.message : error)
     })
-    // The plugin's events can arrive before the code below waits for the end of the ad.
+    // The ad can fail before the code below waits for `adClosed`. The browser would then report an unhandled error.
     adClosed.catch(() => {})
     const listeners = await Promise.all([
       plugin.addListener(REWARD_EVENT, handleReward).catch(() => null),

@@ -34,8 +34,8 @@ export const DISMISSED_EVENT = 'onRewardedVideoAdDismissed'
 export const SHOW_FAILED_EVENT = 'onRewardedVideoAdFailedToShow'
 
 /**
- * Calls `listener` when nothing covers the page any more. An ad covers it, and Android may close the ad without an event
- * if the player leaves the app and opens it again.
+ * Calls `listener` when the page is visible again after something, such as an ad, has covered it. If the player leaves
+ * the app during an ad and returns, Android may close the ad without an event of the plugin.
  */
 export async function listenForUncoveredPage(listener: () => void): Promise<ListenerHandle> {
   const { App } = await import('@capacitor/app')
