@@ -10,7 +10,7 @@ import { SettingsButton } from '../room/SettingsButton'
 import { cooldownTier, formatCooldownRemaining, GUEST_COOLDOWN_COPY, type GuestCooldownRow } from './guestCooldown'
 import '../table/RoomModePage.css'
 
-/** The server decides when the block ends, and its clock can differ slightly from the one that this page assumes. */
+/** The block can last slightly longer on the server than on this page, because their clocks differ. */
 const REPEAT_CHECK_MS = 10_000
 
 type GuestCooldownGateProps = {

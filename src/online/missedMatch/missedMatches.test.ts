@@ -22,14 +22,12 @@ vi.mock('../../accounts/session/useAuth', () => {
 })
 
 const match = (match_id: string, change = {}) => ({
-  ...{
-    match_id,
-    seat_id: 'P2',
-    hands_played: 9,
-    lifelines_a: 0,
-    lifelines_b: 4,
-    finished_at: '2026-06-13T18:30:00+00:00',
-  },
+  match_id,
+  seat_id: 'P2',
+  hands_played: 9,
+  lifelines_a: 0,
+  lifelines_b: 4,
+  finished_at: '2026-06-13T18:30:00+00:00',
   ...change,
 })
 const displayedIds = () => missedMatches.read().map(({ match_id }) => match_id)

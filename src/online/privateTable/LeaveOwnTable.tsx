@@ -5,7 +5,7 @@ import type { OwnTable, TableIntent } from './privateTableFlow'
 
 interface LeaveOwnTableProps {
   intent: TableIntent
-  /** The code of the other table. */
+  /** The code of the table that the player wants to open or join. */
   code: string
   ownTable: OwnTable
   onStay: () => void

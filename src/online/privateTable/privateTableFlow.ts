@@ -12,9 +12,9 @@ export type PrivateTableFlowState =
   | { kind: 'awaiting_connection'; intent: TableIntent; code: string }
   | { kind: 'creating'; requestId: string; proposedCode: string; attempt: number }
   | { kind: 'joining'; requestId: string; code: string }
-  /** The player has opened an invitation during a match at another table, `roomId`, and is asked whether to leave it. */
+  /** The player has opened an invitation during a match at table `roomId`, and is asked whether to leave that match. */
   | { kind: 'leaves_match'; code: string; roomId: string }
-  /** The player is asked whether to leave the other table. */
+  /** The player has a seat at `ownTable`, and is asked whether to leave it in order to open or join another table. */
   | { kind: 'leaves_table'; intent: TableIntent; code: string; ownTable: OwnTable }
   /** The player has a seat; the waiting room opens after a short delay. */
   | { kind: 'created' | 'joined'; code: string; roomId: string }

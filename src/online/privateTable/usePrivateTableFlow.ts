@@ -10,7 +10,7 @@ import { useMoveToTable } from './useMoveToTable'
 import { useSeatRequest } from './useSeatRequest'
 
 const CONNECTION_TIMEOUT_MS = 8000
-/** The time for which a request waits until it is known whether the player has a seat at another table. */
+/** If the server does not report within this time whether the player already has a seat, the request is sent anyway. */
 const OWN_TABLE_TIMEOUT_MS = 3000
 
 type Options = {
@@ -19,7 +19,7 @@ type Options = {
   ownName: string
   /** False until the session is known. Requests wait for it, because the server has to know the player's account. */
   isIdentityReady: boolean
-  /** True while a guest may not join tables. Requests are sent once the time is up. */
+  /** True while a guest is blocked from private tables. Requests wait until the block has ended. */
   isBlocked: boolean
   /** Called when the player gets a new seat, but not when the player returns to a stored one. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
@@ -50,7 +50,7 @@ export function usePrivateTableFlow({
   const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
   /** False until the link with which the player has opened the page has been handled. */
   const hasHandledLink = useRef(!isInvited && onInviteToTable === undefined)
-  /** True once the player has agreed to leave the other table. */
+  /** True once the player has agreed to leave the table at which they have a seat. */
   const agreesToLeave = useRef(false)
 
   const changeFlow = useCallback((next: PrivateTableFlowState) => {
@@ -65,7 +65,7 @@ export function usePrivateTableFlow({
   /**
    * Asks a player who already has a seat at another table before leaving that table. Joining a friend needs no question
    * unless it ends a running match. If the player has opened the page to invite a friend, the friend is invited to the
-   * table that exists. Returns false if the request can be sent.
+   * player's present table. Returns false if the request can be sent.
    */
   function considerOwnTable(intent: TableIntent, code: string): boolean {
     if (reservedTable.kind !== 'waiting' && reservedTable.kind !== 'playing') return false
@@ -166,7 +166,7 @@ export function usePrivateTableFlow({
       if (storedSeat) changeFlow({ kind: 'joined', code, roomId: storedSeat.roomId })
       else startRequest('join', code)
     },
-    /** Continues after the player has agreed to leave the other table. */
+    /** Sends the request that waited until the player agreed to leave the table at which they have a seat. */
     leaveOwnTable() {
       const { current } = latestFlow
       if (current.kind !== 'leaves_table') return

@@ -15,7 +15,7 @@ export interface ResultChatControlsProps {
   onReact: (glyph: string) => void
   unreadChats: number
   onToggleChat: () => void
-  /** True while other players can be heard, unless their voices are off. */
+  /** True while the player is in a voice call with other players. */
   hasVoices: boolean
 }
 

@@ -26,7 +26,7 @@ const NOTICE_TEXTS = {
   'rematch-vote': ['Your table', 'wants to play another match.'],
 } as const
 
-/** What happens to this table when the player opens or joins another one. */
+/** Returns a text that says what happens to the player's table if the player opens or joins another one. */
 function leavingText(table: ReservedTable): string {
   if (table.kind === 'waiting' && table.isAlone) return ' A new table closes it.'
   return table.kind === 'waiting' || table.kind === 'playing' ? ' Another table means leaving this one.' : ''

@@ -17,7 +17,10 @@ const countSchema = v.pipe(
   v.transform((count) => Math.max(0, Math.floor(count))),
 )
 
-/** The number of spectators, polled every few seconds while the page is visible. A failed request keeps the last count. */
+/**
+ * Returns the number of spectators, polled every few seconds while the page is visible. A failed request keeps the last
+ * count.
+ */
 export function useSpectatorCount({ authUserId, roomId }: { authUserId: string | null; roomId: string }) {
   const [state, setState] = useState<SpectatorCountState>({ kind: 'idle' })
   useEffect(() => {

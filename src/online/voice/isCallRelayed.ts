@@ -6,7 +6,7 @@ type Candidate = RTCStats & { candidateType?: string }
 export async function isCallRelayed(connection: RTCPeerConnection): Promise<boolean> {
   const stats = [...(await connection.getStats()).values()]
   const transport: Transport | undefined = stats.find(({ type }) => type === 'transport')
-  // Firefox marks the pair itself instead.
+  // Chrome and Safari name the selected pair in `transport`. Firefox sets `selected` on the pair itself.
   const pair: Pair | undefined = stats.find(
     ({ id, type, selected }) => type === 'candidate-pair' && (selected || id === transport?.selectedCandidatePairId),
   )

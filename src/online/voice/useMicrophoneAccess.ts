@@ -7,7 +7,8 @@ export type VoiceDialogKind = 'enable' | 'blocked'
 
 /**
  * Guides the player to microphone access: first an explanation, then the browser's prompt. If access was denied, the
- * phone app opens its page in the phone's settings. If it cannot, and in browsers, instructions are shown.
+ * phone app opens the phone's settings. Browsers cannot do that, nor can some versions of the app: they show
+ * instructions instead.
  */
 export function useMicrophoneAccess({ permission, requestMicPermission }: VoiceChat) {
   const [question, setQuestion] = useState<VoiceDialogKind | null>(null)

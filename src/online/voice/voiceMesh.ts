@@ -24,7 +24,7 @@ interface VoiceMeshOptions {
   iceServers: () => readonly RTCIceServer[]
   send: (to: VoiceSeat, ...signal: Parameters<SendSignal>) => boolean
   onStatus: (seat: VoiceSeat, status: VoicePeerStatus) => void
-  /** Called when it is known, or has changed, whether the audio passes through a TURN server. */
+  /** Reports whether the audio of a call passes through a TURN server, which can change during the call. */
   onRelayed: (seat: VoiceSeat, isRelayed: boolean) => void
   onVoice: (seat: VoiceSeat, stream: MediaStream) => void
   /** Called when the call with a seat has ended. Another call may follow at once. */
@@ -81,7 +81,7 @@ export function createVoiceMesh({ selfSeat, iceServers, send, ...page }: VoiceMe
   }, REDIAL_MS)
 
   return {
-    /** Calls new players and closes the calls with all others. Only these players can call this page. */
+    /** Connects the given players and closes all other calls. Calls from anybody else are ignored. */
     connectTo(others: readonly VoiceSeat[]): void {
       for (const seat of [...peers.keys()]) {
         if (others.includes(seat)) continue

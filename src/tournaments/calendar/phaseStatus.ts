@@ -8,7 +8,7 @@ export type PhaseStatus =
       readonly kind: 'upcoming'
       readonly phase: CalendarEventPhase
       readonly daysUntil: number
-      /** Set on the day of the start in the player's time zone. */
+      /** True if the phase starts today in the player's time zone. */
       readonly isToday?: true
     }
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
