@@ -23,8 +23,8 @@ function kestaniHost({ VITE_KESTANI_HOST = '' }: Settings): Plugin {
 }
 
 /**
- * The oldest supported browsers. Older ones lack `dvh` or container queries; `index.html` shows them a notice. The types in
- * `src/tsconfig.json` are from the same time.
+ * The oldest supported browsers. Older ones lack `dvh` or container queries; `index.html` shows them a notice. The
+ * type check of `src/` knows only the functions of these browsers (`@typescript/lib-dom` in `package.json`).
  */
 const OLDEST_BROWSERS = ['chrome108', 'firefox115', 'ios16', 'safari16']
 

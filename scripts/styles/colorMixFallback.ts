@@ -3,7 +3,10 @@ import { atRule, type Declaration, type Plugin, type Rule } from 'postcss'
 const COLOR = String.raw`([^\s(),]+|[\w-]+\([^()]+\))`
 const COLOR_MIX = new RegExp(String.raw`color-mix\(in srgb, ${COLOR}(?: (\d+)%)?, ${COLOR}(?: (\d+)%)?\)`, 'g')
 
-/** Returns the stronger one of two mixed colours. A thin colour becomes a thin white, since all pages are dark. */
+/**
+ * Returns the colour with the larger share. A colour that is mostly transparent becomes a white of the same transparency,
+ * because all pages are dark.
+ */
 function similarColor(_: string, first: string, firstShare: string, second: string, secondShare: string): string {
   const share = Number(firstShare ?? 100 - Number(secondShare ?? 50))
   if (second === 'transparent' && share < 60) return `rgb(255 255 255 / ${share}%)`

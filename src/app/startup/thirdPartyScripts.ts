@@ -2,9 +2,9 @@ import { readSignInRedirect, SIGN_IN_BRIDGE_PATH } from '../../accounts/session/
 
 /**
  * Calls `start` when the scripts of other companies may run: after a sign-in code was removed from the URL and used.
- * Browsers also keep the first URL in the page's performance entries, which scripts can read. If it contains a token,
- * which stays valid, or a code that could not be used, the scripts run only after the next page load. They also wait for
- * it if the player still has to decide about the account of an e-mail link.
+ * Browsers also keep the page's first URL in its performance entries, which scripts can read. The scripts therefore do
+ * not run on this page if the first URL contains a token, which stays valid, or a code that could not be used. The
+ * same applies if the player still has to decide about the account of an e-mail link.
  */
 export async function startThirdPartyScripts(signIn: Promise<unknown>, start: () => void): Promise<void> {
   const firstUrl = performance.getEntriesByType('navigation')[0]?.name ?? ''

@@ -15,6 +15,14 @@ afterEach(() => {
 })
 
 const url = 'https://cards.test'
+const session = {
+  access_token: 'a.b.c',
+  refresh_token: 'r',
+  token_type: 'bearer',
+  expires_in: 3600,
+  user: { id: 'u' },
+}
+
 test.each([
   [{}, 'VITE_BACKEND_URL is not set'],
   [{ url: 'https://your-project-ref.supabase.co', publishableKey: 'k' }, 'VITE_BACKEND_URL is still the'],
@@ -42,13 +50,7 @@ test('after a failure the client can be created again, and is then shared', () =
 
 test('a sign-out whose response comes late does not sign out the next player', async () => {
   vi.useFakeTimers()
-  const sessionOf = (id: string) => ({
-    access_token: `a.${id}.c`,
-    refresh_token: id,
-    token_type: 'bearer',
-    expires_in: 3600,
-    user: { id },
-  })
+  const sessionOf = (id: string) => ({ ...session, access_token: `a.${id}.c`, refresh_token: id, user: { id } })
   vi.stubGlobal('fetch', (url: string, { signal, body }: RequestInit) => {
     if (!url.includes('/logout')) return Promise.resolve(Response.json(sessionOf(JSON.parse(String(body)).password)))
     return new Promise((resolve, reject) => {
@@ -69,13 +71,6 @@ test('a sign-out whose response comes late does not sign out the next player', a
 
 test('a renewal that gets no response is cancelled and repeated, so that requests do not wait for it forever', async () => {
   vi.useFakeTimers()
-  const session = {
-    access_token: 'a.b.c',
-    refresh_token: 'r',
-    token_type: 'bearer',
-    expires_in: 3600,
-    user: { id: 'u' },
-  }
   const send = vi.fn(async (_url: string, { signal }: RequestInit): Promise<Response> => {
     if (send.mock.calls.length > 1) return Response.json(session)
     return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
@@ -98,13 +93,6 @@ test('players can sign in even if the browser blocks storage and locks', async (
   }
   vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(refuse)
   vi.stubGlobal('navigator', { locks: { request: async () => refuse() } })
-  const session = {
-    access_token: 'a.b.c',
-    refresh_token: 'r',
-    token_type: 'bearer',
-    expires_in: 3600,
-    user: { id: 'u' },
-  }
   vi.stubGlobal('fetch', async () => Response.json(session))
   const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
   const { error } = await auth.signInWithPassword({ email: 'a@example.com', password: 'a good secret' })

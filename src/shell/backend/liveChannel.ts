@@ -5,11 +5,11 @@ export type ChannelClient = Pick<SupabaseClient, 'channel' | 'realtime'>
 export type ChannelSubscription = {
   name: string
   config?: RealtimeChannelOptions['config']
-  /** Adds the listeners. Called again after the channel was closed, because it then needs a new channel object. */
+  /** Adds the listeners. Called each time the channel is opened, because a closed channel object cannot be used again. */
   listen: (channel: RealtimeChannel) => void
   /**
-   * Called whenever the channel has connected and delivers changes. Earlier ones may have been missed, so load the data
-   * again.
+   * Called whenever the channel has connected and delivers changes. Earlier changes may have been missed, so load the
+   * data again.
    */
   onJoined?: (channel: RealtimeChannel) => void
   /** Called when updates stop arriving, until the next `onJoined`. */
@@ -18,7 +18,7 @@ export type ChannelSubscription = {
 
 /**
  * Row changes arrive only some seconds after the channel has connected. Hosted backends then send a `system` message. If
- * it is lost, the channel counts as joined after this time.
+ * this message is lost, the channel counts as joined after this time.
  */
 const ROW_CHANGES_TIMEOUT_MS = 10_000
 const FIRST_PAUSE_MS = 1000
@@ -46,7 +46,7 @@ async function keepOpen(getClient: () => ChannelClient, subscription: ChannelSub
     const openedAt = Date.now()
     await openUntilClosed(client, subscription, stopped).catch((thrown) => subscription.onLost?.(thrown))
     if (Date.now() - openedAt > STABLE_AFTER_MS) pauseMs = FIRST_PAUSE_MS
-    // The pauses differ, so that not all players return at the same moment.
+    // The pauses differ, so that not all players reconnect at the same moment.
     await pause(pauseMs * (0.5 + Math.random()), stopped)
     pauseMs = Math.min(pauseMs * 2, MAX_PAUSE_MS)
   }

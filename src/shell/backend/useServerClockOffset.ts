@@ -12,8 +12,8 @@ async function fetchClockOffset() {
 }
 
 /**
- * Returns how many milliseconds the server's clock is ahead of the device's, which can be hours off. Times
- * that the server decides, such as the start of a tournament, need it. Returns 0 until the server's time is known.
+ * Returns how many milliseconds the server's clock is ahead of the device's clock, which can be wrong by hours. Use the
+ * offset for times that the server decides, such as the start of a tournament. It is 0 until the server has answered.
  */
 export function useServerClockOffset(): number {
   const call = useBackendCall('clock offset', fetchClockOffset, { everyMs: REFRESH_MS })

@@ -1,14 +1,14 @@
 import { type ReactNode, startTransition, useEffect, useLayoutEffect, useState } from 'react'
 import { NavigationType, type Navigator, Router } from 'react-router'
 import { useTopDialog } from '../controls/openDialogs'
-import { createRepeatedTapFilter } from './ignoreRepeatedTap'
 import { currentPage, NAVIGATION_TIMEOUT_MS, onNavigation, pageNavigator, startPageHistory } from './pageHistory'
+import { createRepeatedTapFilter } from './repeatedTapFilter'
 
 /**
- * Returns a navigator with which a button goes back or forward only once. On slow phones the old page stays on the
- * screen for a while, and a second press would lead past the next page.
+ * Returns a navigator that goes back or forward only once until the next page is shown. On slow phones the old page
+ * stays on the screen for a while, and a second press of its Back button would skip a page.
  */
-function createPatientNavigator() {
+function createSingleStepNavigator() {
   let timer: ReturnType<typeof setTimeout> | undefined
   const allowNextStep = () => {
     clearTimeout(timer)
@@ -28,7 +28,7 @@ function createPatientNavigator() {
 /** Connects the router to `pageHistory.ts`, which handles all navigation. */
 export function PageRouter({ children }: { children: ReactNode }) {
   const [shown, show] = useState(() => ({ page: currentPage(), navigationType: NavigationType.Pop }))
-  const [{ navigator, allowNextStep }] = useState(createPatientNavigator)
+  const [{ navigator, allowNextStep }] = useState(createSingleStepNavigator)
   const [taps] = useState(createRepeatedTapFilter)
   useLayoutEffect(() => {
     startPageHistory()
@@ -38,19 +38,18 @@ export function PageRouter({ children }: { children: ReactNode }) {
       startTransition(() => show(next))
     })
   }, [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the next page is on the screen
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever another page is shown
   useLayoutEffect(allowNextStep, [shown])
   const { pathname } = shown.page
   const topDialog = useTopDialog()
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page or dialog is on the screen
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever another page or dialog is shown
   useLayoutEffect(() => taps.pageShown(performance.now()), [pathname, topDialog])
   useEffect(() => {
-    const filter = (event: MouseEvent) => taps.filter(event)
     window.addEventListener('pointerdown', taps.pointerDown, true)
-    window.addEventListener('click', filter, true)
+    window.addEventListener('click', taps.filter, true)
     return () => {
       window.removeEventListener('pointerdown', taps.pointerDown, true)
-      window.removeEventListener('click', filter, true)
+      window.removeEventListener('click', taps.filter, true)
     }
   }, [taps])
   return (

@@ -42,7 +42,7 @@ export function CookieConsent() {
   }, [isBannerOpen])
 
   const cancelChanges = () => {
-    // Without an answer, the banner stays open, and the settings show the player's choices again.
+    // Until the player has answered the banner, the settings show unsaved changes again when they are reopened.
     if (savedChoices) setChangedChoices(null)
     cookieSettingsOpen.write(false)
   }

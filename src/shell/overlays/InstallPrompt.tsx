@@ -4,6 +4,7 @@ import { Button } from '../controls/Button'
 import { CloseButton } from '../controls/CloseButton'
 import { Link } from '../history/Link'
 import { isAtOrBelow } from '../product/isAtOrBelow'
+import { isZozePage } from '../product/isZozePage'
 import { currentGameName, currentProduct, PRODUCTS } from '../product/product'
 import { installStore } from './installStore'
 import { useInstallOffer } from './useInstallOffer'
@@ -89,8 +90,8 @@ export function InstallPrompt({ player }: InstallPromptProps) {
       ) : (
         <span className="install-prompt-text">
           <strong>Install {gameName}</strong>
-          <br /> {player === 'guest' && !isAtOrBelow(pathname, ['/zoze']) ? <SignInFirst /> : 'Tap'} the{' '}
-          <strong>Share</strong> icon, then <strong>Add to Home Screen</strong>.
+          <br /> {player === 'guest' && !isZozePage() ? <SignInFirst /> : 'Tap'} the <strong>Share</strong> icon, then{' '}
+          <strong>Add to Home Screen</strong>.
         </span>
       )}
       <CloseButton

@@ -30,8 +30,8 @@ export const installStore = {
   },
 
   /**
-   * True if the browser would install this game. It installs the game whose HTML file it has loaded, but players can
-   * open pages of the other games from there.
+   * True if the browser would install this game. Browsers install the game whose HTML file they have loaded, even if
+   * the player has since opened a page of another game.
    */
   isInstallable(gameName: string): boolean {
     const link = document.querySelector('link[rel="manifest"]')

@@ -1,5 +1,5 @@
-import { isAtOrBelow } from './isAtOrBelow'
 import { isKestaniPage } from './isKestaniContext'
+import { isZozePage } from './isZozePage'
 
 /** A product with its own matches, records and rewards. */
 export type ProductId = 'velmora304' | 'kestani29'
@@ -158,8 +158,7 @@ export const currentProduct = (): Product => (isKestaniPage() ? KESTANI : VELMOR
  * Returns the name of the game to which the current page belongs: the product's name, or "Sarvel" on the pages of that
  * game.
  */
-export const currentGameName = (): string =>
-  isAtOrBelow(window.location.pathname, ['/zoze']) ? 'Sarvel' : currentProduct().name
+export const currentGameName = (): string => (isZozePage() ? 'Sarvel' : currentProduct().name)
 
 /** Returns the links of the bottom dock from left to right. */
 export const dockRoutesOf = ({ routes }: Product) => ({

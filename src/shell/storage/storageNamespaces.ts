@@ -40,7 +40,7 @@ function isStorageNamespaces(value: unknown): value is StorageNamespaces {
   return typeof value === 'object' && value !== null && 'accounts' in value && 'guest' in value && 'count' in value
 }
 
-/** Returns whether the device's records were separated by player before. Earlier versions did not do so. */
+/** Returns whether this device already stores the records of each player separately. Earlier versions did not. */
 export const hasStorageNamespaces = (): boolean => readNamespaces() !== null
 
 const keySuffixOf = ({ guest, accounts, here }: StorageNamespaces) =>

@@ -2,16 +2,16 @@
 const DOUBLE_TAP_MS = 300
 const SAME_PLACE_PX = 24
 /**
- * Taps are only ignored this soon after a page was shown. Players who keep tapping are not ignored for longer, nor are
- * those whose browser gives taps a wrong time.
+ * Taps are ignored only for this long after a page was shown. Otherwise, the page might never react to players who keep
+ * tapping, or whose browser gives taps a wrong time.
  */
 const NEW_PAGE_MS = 3000
 
 type Tap = { readonly atMs: number; readonly x: number; readonly y: number; readonly isDoubleClick: boolean }
 
 /**
- * Ignores the second press of a button that has opened another page or closed a dialog. It would otherwise press what is
- * then shown at the same place. Slow phones deliver such a tap long after it was made, but with its original time.
+ * Ignores the second tap on a button if the first tap has opened another page or closed a dialog. The second tap would
+ * otherwise press whatever is now at the same place. Slow phones deliver taps late, but with their original time.
  */
 export function createRepeatedTapFilter() {
   let pageShownAtMs = 0
@@ -31,7 +31,7 @@ export function createRepeatedTapFilter() {
       pageShownAtMs = nowMs
       previousTap = lastTap
     },
-    /** Remembers the kind of pointer, which clicks do not contain on iPhones. */
+    /** Call this on each `pointerdown` event. On iPhones, `click` events do not contain the type of the pointer. */
     pointerDown(event: PointerEvent): void {
       isTouch = event.pointerType === 'touch'
     },

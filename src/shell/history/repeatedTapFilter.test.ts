@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { createRepeatedTapFilter } from './ignoreRepeatedTap'
+import { createRepeatedTapFilter } from './repeatedTapFilter'
 
 type Tap = { atMs: number; x?: number; detail?: number; pointerType?: string; receivedAtMs?: number }
 

@@ -1,0 +1,3 @@
+import { isAtOrBelow } from './isAtOrBelow'
+
+export const isZozePage = (): boolean => isAtOrBelow(window.location.pathname, ['/zoze'])
