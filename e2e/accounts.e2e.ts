@@ -144,7 +144,8 @@ test('an e-mail link for another account changes nothing until the player agrees
   const dialog = page.getByTestId('account-switch')
   await expect(dialog).toContainText(email)
   expect(page.url()).not.toContain('token')
-  // The question is still open after a reload. The browser confuses the history entries if one is added during a reload.
+  // The question stays open after a reload. The reload waits for the dialog's history entry, because browsers mix up
+  // entries that are added during a reload.
   await page.waitForFunction(() => window.history.state?.over === 1)
   await page.reload()
   await page.getByTestId('account-switch-keep').click()
@@ -168,7 +169,7 @@ test('a player signs in with a provider, and remains a guest after cancelling', 
   await page.getByLabel('Name').fill('Gita')
   await page.getByLabel('E-mail').fill(uniqueEmail('gita'))
   await page.getByRole('button', { name: 'Continue' }).click()
-  // The code is removed from the URL before the player is signed in.
+  // The page removes the sign-in code from the URL before the player is signed in.
   await expect(page.getByTestId('public-name-input')).toHaveValue('Gita')
   await expectSignedInAfterReload(page)
 })

@@ -70,7 +70,7 @@ test('two browsers exchange an invitation, see each other online, and are notifi
     const changes = { event: 'UPDATE', schema: 'public', table: 'profiles', filter: `auth_user_id=eq.${id}` } as const
     const channel = client.channel(`profile-avatars:${id.slice(0, 8)}`)
     channel.on('postgres_changes', changes, (change) => window.receivedUrls.push(change.new.avatar_url))
-    // Row changes arrive only from some time after the subscription.
+    // Row changes arrive only after the system message that follows the subscription.
     await new Promise((resolve) => channel.on('system', {}, resolve).subscribe())
     const photos = client.storage.from('avatars')
     const path = `${id}/avatar-1700000000000-0a1b2c3d.jpg`

@@ -53,7 +53,7 @@ async function signInByGoogle(page: Page, email: string) {
   await page.getByLabel('E-mail').fill(email)
   await page.getByRole('button', { name: 'Continue' }).click()
   await expect(page).toHaveURL(/\/lobby$/)
-  // The code is removed from the URL before the player is signed in.
+  // The page removes the sign-in code from the URL before the player is signed in.
   await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.endsWith('-auth-token')))
 }
 

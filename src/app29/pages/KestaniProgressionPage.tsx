@@ -56,14 +56,14 @@ export function KestaniProgressionPage() {
         </Panel>
         <Banner data-testid="kestani29-pg-banner">Your Progression</Banner>
         <TileGrid columns={5} className="k29-pg-hub" data-testid="kestani29-pg-hub-grid" role="list">
-          {KESTANI_PROGRESSION_CARDS.map(({ id, title, bn, icon, description, placeholder, chip }) => (
+          {KESTANI_PROGRESSION_CARDS.map(({ id, title, bn, icon, description, chip }) => (
             <Tile key={id} role="listitem" data-testid={`kestani29-progression-card-${id}`} data-card-id={id}>
               <span className="v-hub-sign" aria-hidden="true">
                 {icon}
               </span>
               <h3 className="v-hub-title">{title}</h3>
               <Bn>{bn}</Bn>
-              <strong className="v-heading">{values[id] ?? placeholder}</strong>
+              <strong className="v-heading">{values[id] ?? '—'}</strong>
               <p className="v-hub-text">{description}</p>
               {chip && !(id in values) && <Chip>{chip}</Chip>}
             </Tile>

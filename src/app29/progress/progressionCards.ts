@@ -6,9 +6,7 @@ type KestaniProgressionCard = {
   readonly bn: string
   readonly icon: string
   readonly description: string
-  /** Text that is shown as long as there is no value. */
-  readonly placeholder: string
-  /** Is shown as long as there is no value. */
+  /** Explains why the card has no value yet. */
   readonly chip?: string
 }
 
@@ -19,7 +17,6 @@ export const KESTANI_PROGRESSION_CARDS: readonly KestaniProgressionCard[] = [
     bn: 'অভিজ্ঞতা',
     icon: '✺',
     description: 'Match-by-match experience growth.',
-    placeholder: '—',
   },
   {
     id: 'coins',
@@ -27,7 +24,6 @@ export const KESTANI_PROGRESSION_CARDS: readonly KestaniProgressionCard[] = [
     bn: 'কয়েন',
     icon: '🪙',
     description: 'In-game soft currency. No cash value.',
-    placeholder: '—',
   },
   {
     id: 'rating',
@@ -35,7 +31,6 @@ export const KESTANI_PROGRESSION_CARDS: readonly KestaniProgressionCard[] = [
     bn: 'রেটিং',
     icon: '♛',
     description: 'Match performance score.',
-    placeholder: '—',
     chip: 'Calibrating',
   },
   {
@@ -44,7 +39,6 @@ export const KESTANI_PROGRESSION_CARDS: readonly KestaniProgressionCard[] = [
     bn: 'দৈনিক পুরস্কার',
     icon: '✦',
     description: 'Claim your daily Kestani 29 reward.',
-    placeholder: '—',
     chip: 'Coming soon',
   },
   {
@@ -53,7 +47,6 @@ export const KESTANI_PROGRESSION_CARDS: readonly KestaniProgressionCard[] = [
     bn: 'মিশন',
     icon: '▥',
     description: 'Daily missions and bonus tasks.',
-    placeholder: '—',
     chip: 'Coming soon',
   },
 ]

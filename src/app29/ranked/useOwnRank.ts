@@ -27,5 +27,5 @@ async function fetchOwnRank() {
   return result.ok ? { ok: true as const, value: kestaniRankOf(result.value[0] ?? null) } : result
 }
 
-/** Returns the rank of the signed-in player. Nothing is loaded for guests, who have none. */
+/** Returns the rank of the signed-in player. Guests have no rank, so no request is sent for them. */
 export const useOwnRank = () => useBackendCall(signedInUserId(useIdentity()), fetchOwnRank)

@@ -82,9 +82,11 @@ const saveHiddenTrump: RuleOfThumb = ({ view, context, candidates, sideCards }) 
   return trumpCard || (sideCards.length > 0 ? weakestCard(sideCards) : null)
 }
 
-/** The rules that a level follows, for the first card of a trick and for the others. The first one that applies decides. */
+/** The rules of a bot level. The first rule that applies decides. */
 interface RulesOfThumb {
+  /** Rules for the first card of a trick. */
   readonly lead: readonly RuleOfThumb[]
+  /** Rules for the other cards of a trick. */
   readonly follow: readonly RuleOfThumb[]
 }
 

@@ -29,7 +29,10 @@ function opponentsOf(context: TrickContext) {
   return SEATS.filter((seat) => teamIdOfSeat(seat) !== context.myTeam)
 }
 
-/** True if the card, as the first one of a trick, wins it, as far as the bot knows. Later, it could be trumped. */
+/**
+ * Returns true for a side card that wins the trick if the bot leads it now, as far as the bot knows. In a later trick,
+ * an opponent might be able to trump the card.
+ */
 function isSureLead(card: Card, hand: readonly Card[], context: TrickContext): boolean {
   const { trumpSuit, trumpsRemaining, knownVoids, ownMasterIds, trickIndex } = context
   if (card.suit === trumpSuit || !ownMasterIds.has(card.id) || trickIndex < TRICKS_BEFORE_SURE_LEADS) return false

@@ -5,7 +5,7 @@
 export const MAX_ABSENCE_SECONDS = 30
 
 /**
- * Seconds for which the seat of a disconnected player is reserved. After that, another player may get it in a waiting
- * room, and a match without any other human ends.
+ * Seconds for which the seat of a disconnected player is reserved. After that, another player can take the seat in a
+ * waiting room, and a match without any other human ends.
  */
 export const SEAT_HOLD_SECONDS = 120

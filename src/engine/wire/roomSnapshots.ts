@@ -144,7 +144,7 @@ export interface RoomPlayer {
   isUnnamed?: true
   /** When the player disconnected; the countdowns at the seat start then. */
   droppedAtMs?: number
-  /** The player's seat in the previous match, if this is its rematch. */
+  /** The player's seat in the previous match. Set only in a rematch. */
   previousSeat?: PreviousSeat
 }
 

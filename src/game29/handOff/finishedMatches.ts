@@ -25,7 +25,7 @@ type FinishedMatch = v.InferOutput<typeof matchSchema>
 
 /**
  * Finished matches that have not been reported to the server. Without them, the leaderboard and the replays would be
- * incomplete. Matches that only a newer version can read stay stored for it.
+ * incomplete. Matches that a newer version of the app has saved in another format are kept.
  */
 const unreportedMatches = createLocalRecord<readonly unknown[]>({
   key: 'kestani29.matches.untold.v1',

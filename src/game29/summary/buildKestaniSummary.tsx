@@ -1,4 +1,5 @@
 import type { Team } from '../../engine/rules/seats'
+import { formatCountedNoun } from '../../shell/texts/countedNoun'
 import {
   type LastHand,
   OTHER_TEAM_NAMES,
@@ -56,7 +57,7 @@ export function buildKestaniSummary(summary: KestaniMatchSummaryEnvelope): Summa
   const isWon = isVictory(summary)
   const ownTeam = ownTeamOf(summary)
   const namesOf = (letter: Team) => (letter === ownTeam ? OWN_TEAM_NAMES : OTHER_TEAM_NAMES)
-  const handCount = `${hands.length} ${hands.length === 1 ? 'hand' : 'hands'}`
+  const handCount = formatCountedNoun(hands.length, 'hand')
   const team = (letter: Team): SummaryTeam => ({
     ...namesOf(letter),
     players: summary[`team${letter}`].players.map((player) => ({ name: player })),
@@ -81,7 +82,7 @@ export function buildKestaniSummary(summary: KestaniMatchSummaryEnvelope): Summa
     mvp: {
       name: mvp.player,
       avatarName: mvp.player,
-      tag: `${namesOf(mvp.team).name} · ${mvp.bidsWon} ${mvp.bidsWon === 1 ? 'bid' : 'bids'} won`,
+      tag: `${namesOf(mvp.team).name} · ${formatCountedNoun(mvp.bidsWon, 'bid')} won`,
       before: 'Carried ',
       highlight: String(mvp.pointsCaptured),
       after: ` card points across ${handCount} for the winning side.`,

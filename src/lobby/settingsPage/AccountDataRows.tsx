@@ -7,7 +7,7 @@ import { ActionRow } from '../settingsKit/ActionRow'
 /** Links to export or delete the player's stored data. */
 export function AccountDataRows() {
   const { name } = currentProduct()
-  // The page has no way back into the phone app, which therefore opens it in the browser.
+  // The deletion page has no link back to the game. Players of the phone app therefore read it in the browser.
   const deletionPage = isPhoneApp() ? productOrigin() + DATA_DELETION_PAGE : DATA_DELETION_PAGE
   return (
     <>

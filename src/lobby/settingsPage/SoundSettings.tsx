@@ -25,11 +25,11 @@ function useMotionPreference(): MotionSwitch {
 interface SoundSettingsProps {
   /** The "reduced motion" switch of a game that has its own setting. If not set, only the app's setting is changed. */
   motion?: MotionSwitch
-  /** False in a game without music. */
+  /** False hides the music settings, for a game without music. */
   hasMusic?: boolean
-  /** What can be heard. */
+  /** Lists the sound effects of the game. */
   soundText?: string
-  /** What can be felt. */
+  /** Tells when the game vibrates. */
   hapticsText?: string
 }
 

@@ -24,7 +24,7 @@ import { RetentionCohortStrip, RetentionCurvePlaceholder } from './RetentionChar
 type KpiData = {
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
-  /** Contains the operator's id. The push statistics are reloaded when this value changes. */
+  /** Changes with the operator and with each refresh. The push statistics are then loaded again. */
   refreshKey: string
 }
 

@@ -12,7 +12,7 @@ interface ZozePageShellProps {
 }
 
 /** The layout of the pages of Zoze: the application's page shell with its own colours and background. */
-export function ZozePageShell({ title, backTo, backLabel = 'Back', children }: ZozePageShellProps) {
+export function ZozePageShell({ title, backTo, backLabel, children }: ZozePageShellProps) {
   return (
     <PremiumPageShell
       title={title}

@@ -11,7 +11,7 @@ import { ZozePageShell } from '../brand/ZozePageShell'
 
 const { privacy, terms } = PRODUCTS.velmora304.routes
 
-/** The settings that apply to Zoze. It shares them with the other games on this device. */
+/** The settings that apply to Zoze. All games on this device share these settings. */
 export const ZozeSettingsPage = () => (
   <ZozePageShell title="Settings" backTo="/zoze/lobby">
     <div className="psds-panel" data-testid="zoze-settings">
