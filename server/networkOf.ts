@@ -16,14 +16,14 @@ export function rateLimitKeyOf(ip: string): string {
 }
 
 /**
- * Returns the larger network to which an address belongs, for a key of `rateLimitKeyOf`: the first 48 bits of an IPv6
- * address. Hosting companies give each machine all addresses that begin with them, which are 256 households.
+ * Returns the larger network of an address: the first 48 bits of an IPv6 address. Expects a key from `rateLimitKeyOf`.
+ * Some hosting companies give a single machine such a network, which has as many addresses as 256 households.
  */
 export const networkOf = (rateLimitKey: string): string => rateLimitKey.split(':', 3).join(':')
 
 /**
- * Returns the share of a total limit for each `networkOf`. It is large, because thousands of players of a mobile carrier
- * can belong to the same one.
+ * Returns the limit for each network that `networkOf` returns: a fifth of the total limit. It is that high because
+ * thousands of players of a mobile carrier can share a network.
  */
 export const maxPerNetwork = (perIp: number, total: number): number => Math.max(perIp, Math.floor(total / 5))
 

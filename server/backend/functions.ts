@@ -21,7 +21,7 @@ async function reviewPhotos(database: Database): Promise<number> {
   return Number(count)
 }
 
-/** Reviews the photos that players submit from now on. Hosted backends have a webhook for this. */
+/** Reviews all waiting photos now, and new photos as soon as players submit them. Hosted backends use a webhook. */
 export async function startPhotoReviews(database: Database): Promise<void> {
   const review = () =>
     reviewPhotos(database).catch((cause: unknown) => console.error('New photos could not be reviewed.', cause))

@@ -147,8 +147,9 @@ export async function openDatabase(
 }
 
 /**
- * This database cannot interrupt a statement. It is cancelled afterwards, before its transaction is committed. Time in
- * which a busy machine did not run the server does not count.
+ * Returns a function that tells whether a statement has taken too long. The local database cannot interrupt a running
+ * statement, so a slow one is cancelled afterwards, before its transaction is committed. The processor time must exceed
+ * the limit, too, because a busy machine can delay fast statements.
  */
 function startStopwatch(timeoutMs = Number.POSITIVE_INFINITY): () => boolean {
   const startedAt = performance.now()
@@ -207,8 +208,8 @@ async function updateSchema(pg: PGlite, files: SchemaFiles) {
 }
 
 /**
- * Contain what hosted platforms have already, so only the local backend applies them. Like migrations, each is applied
- * once: add a file instead of changing one.
+ * SQL files that create what hosted platforms have already. Only the local backend applies them. Like a migration, each
+ * file is applied once, so add a new file instead of changing an old one.
  */
 const PLATFORM_FILES = ['platform.sql', 'platformFileMetadata.sql', 'platformMessages.sql']
 

@@ -9,7 +9,7 @@ import { createTokens } from './auth/tokens'
 import { createBackend } from './backend'
 import type { RealtimeSettings } from './realtime/realtimeSettings'
 
-/** Like those of hosted backends, but faster. */
+/** Shorter times than on hosted backends, so that tests are fast. */
 const REALTIME_SETTINGS = {
   refusalDelayMs: 100,
   rowChangesDelayMs: 100,

@@ -178,8 +178,8 @@ export type SavedRoomFields = {
 }
 
 /**
- * A table with its players. Of the fields below, a restart keeps only the match, the seats, and the calls to the backend
- * in `record`.
+ * A table with its players. Of the fields below, only the match, the seats, the revision in `published` and the pending
+ * calls to the backend in `record` survive a restart of the server.
  */
 export type Room = SavedRoomFields & {
   context: ServerContext

@@ -14,8 +14,8 @@ const NEW_ACCOUNT_RATE = { perSecond: 500 / 3600, burst: 500 }
 const RESET_AND_CODE_RATE = { perSecond: 100 / 3600, burst: 100 }
 
 /**
- * E-mails per hour to all players together, and as many text messages. Hosted backends have this limit until the operator
- * raises it, but none per sender.
+ * The number of e-mails per hour, and also of text messages. Hosted backends have the same limit for all players
+ * together until the operator raises it, but no limit per sender.
  */
 const MESSAGES_PER_HOUR = { bySender: 20, inAll: 30 }
 

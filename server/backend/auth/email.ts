@@ -26,7 +26,8 @@ export async function signUp(accounts: AuthContext, request: Request): Promise<H
       'select id, email_confirmed_at is not null as is_confirmed from auth.users where email = $1',
       [email],
     )
-    // Does not reveal whether the address has an account, except to pages that know what a missing identity means.
+    // Like hosted backends, the response does not say that the address has an account already. Only the empty list of
+    // identities shows it.
     if (rows[0]?.is_confirmed) return json(200, { id: randomUUID(), email, user_metadata: data, identities: [] })
     const id = rows[0]?.id ?? (await addAccount())
     const code = await codes.createLinkCode(tx, 'confirmation', id, parseCodeChallenge(body))

@@ -220,7 +220,7 @@ end
 $$;
 grant execute on function public.get_public_profile_v1 to anon, authenticated;
 
--- The caller's own name and photo, which is returned before its approval, too.
+-- The caller's own name and photo. Players see their own photo even before its approval.
 create function public.get_my_profile_v1() returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare

@@ -1,8 +1,8 @@
 create function private.club_refusal(p_error text) returns jsonb
 language sql immutable as $$ select jsonb_build_object('ok', false, 'error', p_error) $$;
 
--- The language must be a language code, because pages show it as a badge next to the name of the club. The form counts the
--- characters as they were typed, and some letters become longer when they are stored.
+-- The language must be a language code, because pages show it as a badge next to the name of the club. The maximum
+-- lengths apply to the typed texts, like in the form, because some letters become longer when they are stored.
 create function public.create_club_v1(p_name text, p_motto text default null, p_emblem_seed text default null,
   p_language_code text default null, p_join_policy text default 'open')
   returns jsonb

@@ -14,8 +14,9 @@ language sql immutable as $$ select p_day::timestamp at time zone 'UTC' $$;
 create function private.today() returns date
 language sql stable as $$ select private.utc_day(public.app_now()) $$;
 
--- The caller's user id, or null. A session can still exist after its account was deleted. Not in SQL, because the planner
--- reads such functions before it waits for a table. If the schema is updated meanwhile, the request would fail.
+-- The caller's user id, or null. A session can still exist after its account was deleted. The function is written in
+-- PL/pgSQL, because the planner reads SQL functions before a request waits for a locked table. If a schema update
+-- replaced the function in the meantime, the request would fail.
 create function private.signed_in_user() returns uuid
 language plpgsql stable as $$ begin return (select id from auth.users where id = auth.uid()); end $$;
 
@@ -54,7 +55,7 @@ $$;
 -- Removes characters that are invisible or change the direction of the text, so that no two names look the same.
 -- Joiners are kept where Sinhala letters and emoji need them. All kinds of white space become normal spaces. At most
 -- four accents per letter remain, because more would cover the lines above and below. Letters with two encodings, such as
--- some in Bengali and Hindi, get the same one as in a search. Only the first 1,000 characters are read, because a very
+-- some in Bengali and Hindi, get the encoding that searches use. Only the first 1,000 characters are read, because a very
 -- long text would block other requests.
 create function private.visible_text(p_text text) returns text
 language sql immutable as $$

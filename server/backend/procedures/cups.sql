@@ -589,8 +589,8 @@ end
 $$;
 grant execute on function public.get_my_cups_v1 to anon, authenticated;
 
--- Visitors can follow a cup, but cannot read profiles, so they get the names of its players here. No page shows everybody
--- who entered the open round, which can be more than an answer may contain.
+-- Visitors can follow a cup, but cannot read profiles, so they get the names of its players here. Players who only
+-- entered the open round are left out: no page shows them all, and a response may not contain so many rows.
 create function public.get_cup_names_v1(p_event_slug text) returns table (auth_user_id uuid, display_name text)
 language sql stable security definer set search_path = public, pg_temp as $$
   select p.auth_user_id, p.display_name from profiles p

@@ -62,7 +62,7 @@ create policy "a player asks in the own name" on public.friend_requests for inse
 create policy "both sides may answer" on public.friend_requests for update to authenticated
   using ((select auth.uid()) in (from_user_id, to_user_id));
 
--- Many players can have the same name, but the code in a player's invitation belongs to that player only.
+-- Finds the player who sent an invitation by its code. The name is not sufficient, because many players can share it.
 create function public.find_player_by_invite_v1(p_code text)
   returns table (auth_user_id uuid, display_name text, avatar_url text)
 language plpgsql stable security definer set search_path = public, pg_temp as $$

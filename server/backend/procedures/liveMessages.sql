@@ -5,7 +5,7 @@ create policy "players hear who is there, and what is meant for them" on realtim
 create policy "players say that they are there" on realtime.messages for insert to authenticated
   with check (extension = 'presence' and realtime.topic() = 'velmora-presence-v1');
 
--- Sends an invitation or the answer to one, and adds the real sender.
+-- Sends an invitation, or the answer to an invitation. The message contains the user id of the real sender.
 create function public.send_invite_message_v1(p_to_user_id uuid, p_event text, p_payload jsonb) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

@@ -64,7 +64,7 @@ $$;
 create trigger limit_room_seats before insert on public.room_players
   for each row execute function private.limit_room_seats();
 
--- Others at the table can read the seat's photo, so a player cannot choose another one than the profile has.
+-- Everybody at the table can see the photo of a seat. It is therefore always copied from the player's profile.
 create function private.copy_photo_to_seat() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin

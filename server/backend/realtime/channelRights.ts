@@ -10,7 +10,7 @@ export type ChannelRights = { reads: boolean; tracks: boolean }
 const PUBLIC_CHANNEL: ChannelRights = { reads: false, tracks: false }
 const RightsSchema = object({ reads: boolean(), tracks: boolean() })
 
-/** Client libraries add this to the name of each channel. */
+/** The client library adds this prefix to the name of each channel. */
 export const TOPIC_PREFIX = 'realtime:'
 
 /**

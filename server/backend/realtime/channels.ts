@@ -79,7 +79,7 @@ export function removeMember(channels: Channels, member: Member) {
   presences.delete(topic)
 }
 
-/** Returns false above the limit of messages, which each change sends to all members. */
+/** Returns false if the limit of messages is reached. Each change sends one message to every member of the channel. */
 export function trackPresence(channels: Channels, member: Member, userId: string, content: Record<string, unknown>) {
   const { members, presences, presenceMessages, now } = channels
   const { topic } = member

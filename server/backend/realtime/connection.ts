@@ -139,7 +139,7 @@ function leave({ channels, joined }: ClientConnection, topic: string) {
   if (member) removeMember(channels, member)
 }
 
-/** Ends a membership. The client library does not join such a channel again by itself. */
+/** Closes a channel for one page. The client library does not join a closed channel again by itself. */
 function closeChannel(connection: ClientConnection, { topic, joinRef }: Member) {
   leave(connection, topic)
   deliver(connection.socket, encode({ joinRef, ref: joinRef, topic, event: 'phx_close', payload: {} }))
@@ -216,7 +216,7 @@ function closeAtExpiry(connection: ClientConnection, member: Member, token: stri
   member.expiryTimer = setTimeout(() => closeChannel(connection, member), remainingMs).unref()
 }
 
-/** A new access token extends the membership, unless its owner may not be a member. */
+/** Extends a membership when the page sends a new access token, or ends it if the token does not permit the channel. */
 async function changeToken(connection: ClientConnection, member: Member, payload: unknown) {
   const { channels, joined, ip } = connection
   const token = safeParse(TokenSchema, payload)
@@ -239,7 +239,8 @@ function changePresence(connection: ClientConnection, member: Member, payload: u
     untrackPresence(channels, member)
     return reply(true)
   }
-  // Hosted backends list an entry under the key that the page has chosen. Others only find it under the user id.
+  // Hosted backends list a player under the key that the page has chosen. Other pages look for the user id, so
+  // no other key is accepted.
   if (member.presenceKey !== caller.userId) return reply(false)
   const content = change.output.payload
   if (JSON.stringify(content).length > MAX_PRESENCE_LENGTH) return reply(false)

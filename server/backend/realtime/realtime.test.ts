@@ -48,7 +48,7 @@ async function openSocket(player: Player, { access_token = player.token, origin 
     ref += 1
     socket.send(JSON.stringify(['1', String(ref), topic, event, payload]))
   }
-  /** Returns the payload of the next such message, and ignores everything before it. */
+  /** Returns the payload of the next message with this event, and ignores all messages before it. */
   const waitFor = (event: string, topic?: string) =>
     vi.waitFor(
       () => {

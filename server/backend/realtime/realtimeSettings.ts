@@ -6,13 +6,13 @@ export const REALTIME_SETTINGS = {
   rowChangesDelayMs: 2000,
   /** Connections of pages that have not sent anything for this time are closed. Pages send a message every 25 s. */
   idleTimeoutMs: 60_000,
-  /** Above this number of updates of the own online status, the channel of the connection is closed. */
+  /** How often a page may update its player's online status on a channel. After more updates, the channel is closed. */
   presenceUpdates: { count: 5, withinMs: 30_000 },
-  /** The number of messages about online players, to all connections together. Above it, channels are closed, too. */
+  /** The limit of messages about online players, for all pages together. A page that exceeds it loses its channel. */
   presenceMessagesPerSecond: 1000,
   /**
    * Requests per IP address that cost a query or a message to all players: joining a private channel, and updating the
-   * own online status. Enough for a large event at which all players reconnect at once. Only the local backend has this
+   * online status. Enough for a large event at which all players reconnect at once. Only the local backend has this
    * limit.
    */
   costlyRequests: { perSecond: 30, burst: 600 },

@@ -5,7 +5,7 @@ export type Message = { joinRef: string | null; ref: string | null; topic: strin
 export const encode = ({ joinRef, ref, topic, event, payload }: Message) =>
   JSON.stringify([joinRef, ref, topic, event, payload])
 
-/** Decodes a message of the client library. Binary ones are broadcasts, which no policy allows players to send. */
+/** Decodes a message of the client library. Binary messages are ignored, because players may not send broadcasts. */
 export function decode(data: RawData, isBinary: boolean): Message | undefined {
   if (isBinary) return undefined
   const bytes = Buffer.isBuffer(data) ? data : Buffer.concat(Array.isArray(data) ? data : [Buffer.from(data)])

@@ -45,8 +45,8 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
   await tx.exec(LOCK_TABLES)
 
   await tx.exec(`${appliedProcedures[0]?.drop_statements ?? ''} truncate internal.procedures`)
-  // Players' requests wait now, and the database may be far away. The files are therefore sent together: each of them
-  // would otherwise wait for the answer to the one before.
+  // Players' requests wait until the update is complete, and the database may be far away. All files are therefore sent
+  // at once, without waiting for the result of each file.
   const markAsApplied = ({ name }: SqlFile) => tx.exec(`insert into internal.migrations values ('${name}')`)
   await Promise.all(newMigrations.flatMap((file) => [applyFile(tx, file), markAsApplied(file)]))
   const olderObjects = await readDropStatements(tx)
@@ -65,9 +65,9 @@ async function applyFile(tx: OwnerTransaction, { name, sql }: SqlFile) {
 }
 
 /**
- * Locks all tables before the first change. If they were locked during the changes, these and the requests of players
- * would wait for each other, and the database would abort one of them. Requests wait during an attempt, so it is shorter
- * than the second after which the database looks for such conflicts. Between the attempts, all requests continue.
+ * Locks all tables before the first change. Otherwise, the update and a player's request could wait for each other, and
+ * the database would abort one of them. It looks for such deadlocks after a second, so most attempts to lock a table
+ * are shorter. Between the attempts, all requests continue.
  */
 const LOCK_TABLES = `
   do $$
@@ -81,7 +81,7 @@ const LOCK_TABLES = `
     next_table regclass;
   begin
     for attempt in 1..60 loop
-      -- The database interrupts its own maintenance of a table only for somebody who has waited for a second.
+      -- Every tenth attempt is longer, because autovacuum releases a table only after somebody has waited for a second.
       perform set_config('lock_timeout', case when attempt % 10 = 0 then '1500ms' else '400ms' end, true);
       begin
         foreach next_table in array tables loop
@@ -90,7 +90,7 @@ const LOCK_TABLES = `
         perform set_config('lock_timeout', '10s', true);
         return;
       exception when lock_not_available or deadlock_detected then
-        -- Some requests use this table before those that are locked already.
+        -- Some requests lock this table before the others, so the next attempt begins with it.
         tables := next_table || array_remove(tables, next_table);
       end;
       perform pg_sleep(1);
