@@ -22,20 +22,22 @@ export type FriendsPageData = {
 
 const EMPTY_LISTS: FriendsPageData = { friends: [], incoming: [], outgoing: [], loaded: false, error: null }
 
-type LoadLists = () => Promise<void>
+/** Returns the loaded lists, or null after an error. */
+type LoadLists = () => Promise<FriendsPageData | null>
 
 /**
  * Returns a version of `loadLists` that never runs twice at the same time. All calls made during a run share one new
  * run, which starts afterwards.
  */
 function shareNextCall(loadLists: LoadLists): LoadLists {
-  let runningCall = Promise.resolve()
-  let next: Promise<void> | null = null
+  let runningCall: Promise<unknown> = Promise.resolve()
+  let next: ReturnType<LoadLists> | null = null
   return () => {
     next ??= runningCall.then(() => {
       next = null
-      runningCall = loadLists()
-      return runningCall
+      const lists = loadLists()
+      runningCall = lists
+      return lists
     })
     return next
   }
@@ -49,7 +51,6 @@ export function useFriendLists(userId: string | null) {
   const [data, setData] = useState(EMPTY_LISTS)
   const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set())
   const loadListsRef = useRef<LoadLists | null>(null)
-  const latestData = useRef(data)
   const fail = useCallback((thrown: unknown) => {
     setData((data) => ({ ...data, error: friendsPageErrorText(thrown) }))
   }, [])
@@ -65,20 +66,19 @@ export function useFriendLists(userId: string | null) {
     if (!userId) return
     let isOver = false
     const reloadLists = shareNextCall(async () => {
-      let change: Partial<FriendsPageData>
       try {
         const [friends, incoming, outgoing] = await Promise.all([
           listFriends(),
           listIncomingRequests(),
           listOutgoingRequests(),
         ])
-        change = { friends, incoming, outgoing, loaded: true, error: null }
+        const lists = { friends, incoming, outgoing, loaded: true, error: null }
+        if (!isOver) setData(lists)
+        return lists
       } catch (thrown) {
-        change = { error: friendsPageErrorText(thrown) }
+        if (!isOver) fail(thrown)
+        return null
       }
-      if (isOver) return
-      latestData.current = { ...latestData.current, ...change }
-      setData((data) => ({ ...data, ...change }))
     })
     loadListsRef.current = reloadLists
     void reloadLists()
@@ -89,7 +89,7 @@ export function useFriendLists(userId: string | null) {
       stop()
       setData(EMPTY_LISTS)
     }
-  }, [userId])
+  }, [userId, fail])
 
   /**
    * Runs an action for one row and disables its button meanwhile. `isDone` returns whether the lists contain the result
@@ -105,8 +105,8 @@ export function useFriendLists(userId: string | null) {
       await operation()
       await load()
     } catch (thrown) {
-      await load()
-      if (latestData.current.error || !isDone(latestData.current)) fail(thrown)
+      const lists = await loadListsRef.current?.()
+      if (!lists || !isDone(lists)) fail(thrown)
     }
     setBusyKeys((keys) => new Set([...keys].filter((busyKey) => busyKey !== key)))
   }
