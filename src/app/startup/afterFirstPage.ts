@@ -1,6 +1,5 @@
 import { pauseWhenIdle } from '../../shell/motion/idlePage'
 import { installFocusHygiene } from './focusHygiene'
-import { keepFocusNearby } from './keepFocusNearby'
 
 /** Startup steps that the first page does not need. They are loaded and run after it has rendered. */
-export const STEPS_AFTER_FIRST_PAGE = [pauseWhenIdle, installFocusHygiene, keepFocusNearby]
+export const STEPS_AFTER_FIRST_PAGE = [pauseWhenIdle, installFocusHygiene]

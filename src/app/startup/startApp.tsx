@@ -30,6 +30,7 @@ import { AppRouter } from '../AppRouter'
 import { firstPageRendered } from '../firstScreen/firstScreen'
 import { onFirstPaint } from './firstPaint'
 import { installGlobalErrorListeners } from './globalErrorListeners'
+import { keepFocusNearby } from './keepFocusNearby'
 import { loadPageTags } from './pageTags'
 import { startThirdPartyScripts } from './thirdPartyScripts'
 
@@ -132,6 +133,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
     }),
   )
   window.addEventListener('pageshow', (event) => event.persisted && runStartupStep(() => sendAppOpen('warm')))
+  runStartupStep(keepFocusNearby)
   runStartupStep(supportTranslatedPages)
   if (isPhoneApp()) {
     runStartupStep(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
