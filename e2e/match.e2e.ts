@@ -157,7 +157,8 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
     })
     await expect(page.locator('[data-card-state]').first()).toBeVisible()
     await play(page, 'mouse', (cards) => cards >= minCards)
-    expect(await timersOfMatch()).toBeGreaterThan(0)
+    // Between two steps of the match, there is no timer for a moment.
+    await expect.poll(timersOfMatch).toBeGreaterThan(0)
     await page.getByTestId('game-premium-exit-pill').click()
     await expect(page).toHaveURL(/\/lobby$/)
     await expect.poll(timersOfMatch, `left after ${minCards} cards`).toBe(0)
