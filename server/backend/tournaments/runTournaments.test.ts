@@ -20,7 +20,7 @@ it('seeds cups whose open round ended while the server was off, and the others w
   await database.close()
 })
 
-it('runs the statements of the README', () => {
-  const readme = readFileSync('README.md', 'utf8').replaceAll(/\n +/g, '\n')
-  expect(readme).toContain(TOURNAMENT_STATEMENTS.join('\n'))
+it('runs the statements of the guide for deployments', () => {
+  const guide = readFileSync('docs/deploying.md', 'utf8').replaceAll(/\n +/g, '\n')
+  expect(guide).toContain(TOURNAMENT_STATEMENTS.join('\n'))
 })

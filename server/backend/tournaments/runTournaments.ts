@@ -2,7 +2,7 @@ import type { Database } from '../openDatabase'
 
 const INTERVAL_MS = 60_000
 
-/** The README tells the operators of a hosted backend to schedule the same statements. */
+/** `docs/deploying.md` tells the operators of a hosted backend to schedule the same statements. */
 export const TOURNAMENT_STATEMENTS = [
   `select server_tournament_seed_v1(event_slug) from tournament_events where phase_key = 'open';`,
   `select server_tournament_close_v1(event_slug) from tournament_events where phase_key = 'final';`,

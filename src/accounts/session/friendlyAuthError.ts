@@ -1,6 +1,6 @@
 export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-password' | 'rename'
 
-/** The backend must be configured with the same minimum (see README). */
+/** The backend must be configured with the same minimum (see `docs/deploying.md`). */
 export const MIN_PASSWORD_LENGTH = 8
 export const PASSWORD_TOO_SHORT_TEXT = `Your password is too short. Please use at least ${MIN_PASSWORD_LENGTH} characters.`
 
