@@ -81,7 +81,10 @@ begin
     return new;
   end if;
 
-  delete from photo_reviews where user_id = new.auth_user_id and status <> 'rejected';
+  -- This also runs for an insert that then changes nothing, because the player has a profile.
+  if tg_op = 'UPDATE' then
+    delete from photo_reviews where user_id = new.auth_user_id and status <> 'rejected';
+  end if;
   if new.avatar_url is not null then
     if not private.is_own_photo(new.auth_user_id, new.avatar_url) then
       raise exception 'A profile photo must come from your own photo folder.' using errcode = '23514';

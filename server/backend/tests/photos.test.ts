@@ -47,6 +47,18 @@ it('shows a photo to others only after its approval, and to its owner before', a
   expect(await shownPhotos(ann)).toEqual({ others: null, own: null })
 })
 
+it('keeps a photo protected from changes after an insert that changes nothing', async () => {
+  const ivy = await database.newPlayer('ivy')
+  await submit(ivy, urlOf(ivy, 'a.jpg'))
+  await review('approved', (await pendingReview(ivy))?.id)
+  for (const url of [null, urlOf(ivy, 'b.jpg')]) {
+    const insert = 'insert into profiles (auth_user_id, avatar_url) values ($1, $2) on conflict do nothing'
+    await database.sql(ivy, insert, [ivy.id, url]).catch(() => {})
+    const [row] = await database.asOwner('select file, status from photo_reviews where user_id = $1', [ivy.id])
+    expect(row).toEqual({ file: `${ivy.id}/a.jpg`, status: 'approved' })
+  }
+})
+
 it('never accepts a rejected photo again', async () => {
   const eve = await database.newPlayer('eve')
   const storeFile = (name: string, eTag: string): Promise<Row[]> =>
