@@ -67,7 +67,8 @@ begin
     -- depends on the share of matches won, not on their number.
     rating_mu = least(50, greatest(0, rating_mu
       + 0.3 * rating_sigma * (v_won::integer - 1 / (1 + exp((25 - rating_mu) / 17))))),
-    rating_sigma = greatest(1, 0.95 * rating_sigma),
+    -- Pages show rating_mu - 3 * rating_sigma. If a defeat reduced rating_sigma, it could raise the shown rating.
+    rating_sigma = case when v_won then greatest(1, 0.9 * rating_sigma) else rating_sigma end,
     updated_at = app_now()
   where user_id = v_user;
 end

@@ -136,6 +136,26 @@ it('lowers ratings of 29 that earlier versions raised with every match', async (
   expect(rows.map(({ mu }) => Math.round(mu * 10) / 10)).toEqual([14.6, 25, 35.4, 23.8, 25])
 })
 
+it('corrects the ratings of 29 that earlier versions raised after defeats', async () => {
+  await hosted.exec(`
+    insert into auth.users (email) select 'player' || n from generate_series(1, 4) n;
+    insert into kestani29_user_stats (user_id, total_matches, total_wins, rating_mu, rating_sigma)
+    select id, matches, wins, mu, greatest(1, 25.0 / 3 * power(0.95, matches)) from auth.users join (values
+      ('player1', 40, 0, 8.6), ('player2', 40, 20, 25), ('player3', 10, 5, 25), ('player4', 90000, 45000, 25)
+    ) as played (name, matches, wins, mu) on name = email;
+    delete from internal.migrations where name = '1090_kestani_rating_sigma.sql'`)
+  const ratings = async () => {
+    const { rows } = await hosted.query<{ rating: number }>(`
+      select greatest(0, rating_mu - 3 * rating_sigma) as rating
+      from kestani29_user_stats join auth.users on id = user_id order by email`)
+    return rows.map(({ rating }) => Math.round(rating))
+  }
+  expect(await ratings()).toEqual([5, 22, 10, 22])
+  await update()
+  expect(await ratings()).toEqual([0, 22, 10, 22])
+  await hosted.exec('delete from auth.users')
+})
+
 it('keeps photos of earlier versions where they were visible, until they are reviewed', async () => {
   await hosted.exec(`
     insert into auth.users (email) values ('approved'), ('pending'), ('rude');

@@ -246,6 +246,22 @@ it.each([
   expect(Number(stats?.rating_mu) - from).toBeCloseTo(change, 0)
 })
 
+it('never raises the shown rating of 29 after a defeat, and never lowers it after a victory', async () => {
+  for (const [index, career] of ['B'.repeat(20), 'BABBBABBAB', 'ABAABAAAAAAAB'].entries()) {
+    const player = await world.newPlayer(`career${index}`)
+    let shown = 0
+    for (const winner of career) {
+      const [row] = await world.sql(player, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
+      await world.call(player, 'kestani29_close_match_v1', row?.id, winner, 11, 6, 2)
+      const [stats] = await world.sql(player, 'select rating_mu - 3 * rating_sigma as rating from kestani29_user_stats')
+      const change = Math.max(0, Number(stats?.rating)) - shown
+      expect(winner === 'A' ? change : -change, `${winner} in ${career}`).toBeGreaterThanOrEqual(0)
+      shown += change
+    }
+    expect(shown > 0).toBe(career.includes('A'))
+  }
+})
+
 it('counts at most 40 matches of 29 a day', async () => {
   const play = async () => {
     const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
