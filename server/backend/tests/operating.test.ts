@@ -4,22 +4,23 @@ import { openTestDatabase } from './testDatabase'
 
 it('the statements for operators find an account, take away its name and photo, and rename a club', async () => {
   const database = await openTestDatabase()
-  const ann = await database.newPlayer('ann')
-  const url = `http://cards.example/avatars/${ann.id}/face.png`
-  await database.sql(ann, 'update profiles set avatar_url = $1 where auth_user_id = $2', [url, ann.id])
+  const zoe = await database.newPlayer('zoë')
+  const url = `http://cards.example/avatars/${zoe.id}/face.png`
+  await database.sql(zoe, 'update profiles set avatar_url = $1 where auth_user_id = $2', [url, zoe.id])
   await database.asOwner("update photo_reviews set status = 'approved'")
-  await database.call(ann, 'create_club_v1', 'Rude club', 'Rude motto', 'seed', 'en', 'open')
+  await database.call(zoe, 'create_club_v1', 'Rude café', 'Rude motto', 'seed', 'en', 'open')
   const others = () =>
     database.asOwner(
       'select display_name, avatar_url, name, motto from profiles join clubs on owner_auth_user_id = auth_user_id',
     )
-  expect(await others()).toEqual([{ display_name: 'Ann', avatar_url: url, name: 'Rude club', motto: 'Rude motto' }])
+  expect(await others()).toEqual([{ display_name: 'Zoë', avatar_url: url, name: 'Rude café', motto: 'Rude motto' }])
 
   const guide = readFileSync('docs/operating.md', 'utf8')
   const statements = [...guide.matchAll(/```sql\n([^`]+)```/g)].map(([, sql = '']) => sql)
   const [find = '', ...changes] = statements.slice(0, 4)
-  expect(await database.asOwner(find.replace('part of the name', 'ANN'))).toMatchObject([{ id: ann.id }])
+  // Some keyboards type accents as separate characters.
+  expect(await database.asOwner(find.replace('part of the name', 'zoe\u0308'))).toMatchObject([{ id: zoe.id }])
   for (const change of changes)
-    await database.asOwner(change.replace('<id>', ann.id).replace('<name of the club>', 'Rude club'))
+    await database.asOwner(change.replace('<id>', zoe.id).replace('<name of the club>', 'Rude cafe\u0301'))
   expect(await others()).toEqual([{ display_name: 'Player', avatar_url: null, name: 'Card club', motto: null }])
 })
