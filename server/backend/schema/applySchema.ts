@@ -47,8 +47,8 @@ export async function applySchema(tx: OwnerTransaction, { migrations, procedures
   await tx.exec(`${appliedProcedures[0]?.drop_statements ?? ''} truncate internal.procedures`)
   // Players' requests wait until the update is complete, and the database may be far away. All files are therefore sent
   // at once, without waiting for the result of each file.
-  const markAsApplied = ({ name }: SqlFile) => tx.exec(`insert into internal.migrations values ('${name}')`)
-  await Promise.all(newMigrations.flatMap((file) => [applyFile(tx, file), markAsApplied(file)]))
+  const record = ({ name }: SqlFile) => `insert into internal.migrations values ('${name}')`
+  await Promise.all(newMigrations.map((file) => applyFile(tx, { ...file, sql: `${file.sql}\n;${record(file)}` })))
   const olderObjects = await readDropStatements(tx)
   // Functions may call functions of later files, so the database checks them only after all of them were created.
   await tx.exec('set local check_function_bodies = off')

@@ -1,10 +1,14 @@
 // Brings the schema of a hosted database up to date: npm run migrate
 import postgres from 'postgres'
-import { exitWithReason, StartupError } from '../../startupError'
+import { exitWithReason, hasErrorCode, StartupError } from '../../startupError'
 import { applySchema, readSchemaFiles } from './applySchema'
+import { connectHostedDatabase } from './connectHostedDatabase'
+
+const NO_ENCRYPTION = `The database was not changed, because its server does not support encryption.
+In a network that you trust, add ?sslmode=disable to the end of the URL.`
 
 async function updateHostedDatabase(url: string) {
-  const sql = postgres(url, { max: 1, onnotice: () => {} })
+  const sql = connectHostedDatabase(url)
   try {
     const files = await readSchemaFiles()
     return await sql.begin(async (tx) => {
@@ -21,6 +25,7 @@ async function updateHostedDatabase(url: string) {
       )
     })
   } catch (cause) {
+    if (hasErrorCode(cause, 'SSL_NOT_SUPPORTED')) throw new StartupError(NO_ENCRYPTION)
     // For example, the detail names an operator's view that uses a changed function.
     const detail = cause instanceof postgres.PostgresError && cause.detail ? `\n${cause.detail}` : ''
     throw new StartupError(`The database was not changed. ${cause instanceof Error ? cause.message : cause}${detail}`)

@@ -211,6 +211,23 @@ it('replaces changed procedures completely, and keeps the data and what the oper
   expect((await hosted.query('select display_name from profiles')).rows).toEqual([{ display_name: 'Ann' }])
 })
 
+it('names the migration that failed, also if the client rejects all sent statements at once', async () => {
+  const migrations = [
+    ...schemaFiles.migrations,
+    { name: '9998_broken.sql', sql: 'select missing' },
+    { name: '9999_fine.sql', sql: 'select 1' },
+  ]
+  const result = hosted.transaction((tx) => {
+    let error: Error | undefined
+    const exec = (sql: string) => {
+      if (sql.includes('select missing')) error = new Error('no such column')
+      return error ? Promise.reject(error) : tx.exec(sql)
+    }
+    return applySchema({ exec, query: (text, values) => tx.query(text, values) }, { ...schemaFiles, migrations })
+  })
+  await expect(result).rejects.toThrow('9998_broken.sql: no such column')
+})
+
 it('continues with a database to which all earlier migrations were applied, and rejects an older one', async () => {
   await update()
   const baseline = { ...schemaFiles, migrations: schemaFiles.migrations.slice(0, 1) }
