@@ -14,6 +14,7 @@ const REALTIME_SETTINGS = {
   refusalDelayMs: 100,
   rowChangesDelayMs: 100,
   presenceUpdates: { count: 5, withinMs: 1000 },
+  presenceDelayMs: 20,
 }
 
 // Node has no WebSocket of its own before version 22.

@@ -1,9 +1,9 @@
 import type { WebSocket } from 'ws'
-import { createIpRateLimiter, createRateLimiter, type IpRateLimiter, type RateLimiter } from '../../rateLimits'
+import { createIpRateLimiter, type IpRateLimiter } from '../../rateLimits'
 import type { Caller, Database } from '../openDatabase'
 import type { ChannelRights } from './channelRights'
 import { deliver, send } from './deliver'
-import { createPresence, type PresenceChange } from './presence'
+import { createPresence } from './presence'
 import type { RealtimeSettings } from './realtimeSettings'
 import type { ChangeSubscription } from './rowChanges'
 import { encode } from './wire'
@@ -35,23 +35,25 @@ export type ChannelParts = {
   settings: RealtimeSettings
 }
 
+type ChannelPresence = ReturnType<typeof createPresence<Member>> & {
+  /** Sends the latest changes to the members. */
+  publishTimer?: NodeJS.Timeout
+}
+
 /** The members, presence entries and rate limits of all channels. */
 export type Channels = ChannelParts & {
   readonly members: Map<string, Set<Member>>
-  readonly presences: Map<string, ReturnType<typeof createPresence<Member>>>
+  readonly presences: Map<string, ChannelPresence>
   readonly costlyRequests: IpRateLimiter
-  readonly presenceMessages: RateLimiter
   subscriptionCounter: number
 }
 
 export function createChannels(parts: ChannelParts): Channels {
-  const { presenceMessagesPerSecond, costlyRequests } = parts.settings
   return {
     ...parts,
     members: new Map(),
     presences: new Map(),
-    costlyRequests: createIpRateLimiter(costlyRequests),
-    presenceMessages: createRateLimiter({ perSecond: presenceMessagesPerSecond, burst: presenceMessagesPerSecond }),
+    costlyRequests: createIpRateLimiter(parts.settings.costlyRequests),
     subscriptionCounter: 0,
   }
 }
@@ -62,7 +64,7 @@ export function addMember({ members, presences }: Channels, member: Member) {
   const { topic, socket, rights } = member
   members.set(topic, (members.get(topic) ?? new Set()).add(member))
   if (!rights.reads) return
-  const presence = presences.get(topic) ?? createPresence<Member>()
+  const presence: ChannelPresence = presences.get(topic) ?? createPresence<Member>()
   presences.set(topic, presence)
   send(socket, topic, 'presence_state', presence.state())
 }
@@ -73,26 +75,35 @@ export function removeMember(channels: Channels, member: Member) {
   clearTimeout(member.expiryTimer)
   clearTimeout(member.subscriptionTimer)
   members.get(topic)?.delete(member)
-  broadcastPresence(channels, topic, presences.get(topic)?.untrack(member))
+  untrackPresence(channels, member)
   if (members.get(topic)?.size) return
   members.delete(topic)
+  clearTimeout(presences.get(topic)?.publishTimer)
   presences.delete(topic)
 }
 
-/** Returns false if the limit of messages is reached. Each change sends one message to every member of the channel. */
 export function trackPresence(channels: Channels, member: Member, userId: string, content: Record<string, unknown>) {
-  const { members, presences, presenceMessages, now } = channels
-  const { topic } = member
-  if (!presenceMessages.take(now(), members.get(topic)?.size)) return false
-  broadcastPresence(channels, topic, presences.get(topic)?.track(member, userId, content))
-  return true
+  channels.presences.get(member.topic)?.track(member, userId, content)
+  schedulePresenceMessage(channels, member.topic)
 }
 
-export const untrackPresence = (channels: Channels, member: Member) =>
-  broadcastPresence(channels, member.topic, channels.presences.get(member.topic)?.untrack(member))
+export function untrackPresence(channels: Channels, member: Member) {
+  channels.presences.get(member.topic)?.untrack(member)
+  schedulePresenceMessage(channels, member.topic)
+}
 
-function broadcastPresence(channels: Channels, topic: string, change: PresenceChange | undefined) {
-  if (change) broadcast(channels, topic, 'presence_diff', change)
+/**
+ * Sends all changes within a short time as one message. The number of messages therefore depends only on the number of
+ * members, and nobody can slow down the channel for others by changing the status often or with many connections.
+ */
+function schedulePresenceMessage(channels: Channels, topic: string) {
+  const presence = channels.presences.get(topic)
+  if (!presence || presence.publishTimer) return
+  presence.publishTimer = setTimeout(() => {
+    presence.publishTimer = undefined
+    const change = presence.publishChanges()
+    if (change) broadcast(channels, topic, 'presence_diff', change)
+  }, channels.settings.presenceDelayMs)
 }
 
 /** Sends a message to everybody who may read the channel. */

@@ -244,8 +244,8 @@ function changePresence(connection: ClientConnection, member: Member, payload: u
   if (member.presenceKey !== caller.userId) return reply(false)
   const content = change.output.payload
   if (JSON.stringify(content).length > MAX_PRESENCE_LENGTH) return reply(false)
-  const isAllowed = !presenceUpdates.isExhausted(topic) && takeCostlyRequest(channels, ip)
-  if (!isAllowed || !trackPresence(channels, member, caller.userId, content)) return closeChannel(connection, member)
+  if (presenceUpdates.isExhausted(topic) || !takeCostlyRequest(channels, ip)) return closeChannel(connection, member)
+  trackPresence(channels, member, caller.userId, content)
   presenceUpdates.add(topic)
   reply(true)
 }

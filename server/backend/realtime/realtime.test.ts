@@ -3,6 +3,7 @@ import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { WebSocket as Socket } from 'ws'
 import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
+import { createPresence } from './presence'
 import { readableChange, subscribeToRowChanges } from './rowChanges'
 
 type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
@@ -123,6 +124,21 @@ describe('realtime', () => {
     tab.socket.close()
     expect(await onlooker.waitFor('presence_diff')).toEqual({ joins: {}, leaves: entry('in_game') })
     for (const page of [onlooker, otherTab, newcomer]) page.socket.close()
+  })
+
+  it('sends quick changes of the online status together, and newcomers know the same as everybody else', () => {
+    const presence = createPresence<object>()
+    const [tab, otherTab] = [{}, {}]
+    const entry = (status: string) => ({ bob: { metas: [expect.objectContaining({ status })] } })
+    presence.track(tab, 'bob', { status: 'online' })
+    expect(presence.publishChanges()).toEqual({ joins: entry('online'), leaves: {} })
+    presence.track(tab, 'bob', { status: 'in_game' })
+    presence.track(otherTab, 'bob', { status: 'online' })
+    expect(presence.state()).toEqual(entry('online'))
+    presence.untrack(otherTab)
+    presence.track(tab, 'bob', { status: 'away' })
+    expect(presence.publishChanges()).toEqual({ joins: entry('away'), leaves: entry('online') })
+    expect(presence.publishChanges()).toBeUndefined()
   })
 
   it('closes the channel of a page that changes its status too often', async () => {

@@ -8,8 +8,8 @@ export const REALTIME_SETTINGS = {
   idleTimeoutMs: 60_000,
   /** How often a page may update its player's online status on a channel. After more updates, the channel is closed. */
   presenceUpdates: { count: 5, withinMs: 30_000 },
-  /** The limit of messages about online players, for all pages together. A page that exceeds it loses its channel. */
-  presenceMessagesPerSecond: 1000,
+  /** Changes of the online status are sent to the other pages after this time, all in one message. */
+  presenceDelayMs: 1000,
   /**
    * Requests per IP address that cost a query or a message to all players: joining a private channel, and updating the
    * online status. Enough for a large event at which all players reconnect at once. Only the local backend has this
