@@ -81,6 +81,20 @@ test('an entry that the backend has refused is sent again with the next heartbea
   await vi.waitFor(() => expect(track).toHaveBeenCalledTimes(2))
 })
 
+test('an update without a response may have arrived, so the next status is sent in any case', async () => {
+  const track = vi.fn(async () => 'ok')
+  const sender = createPresenceSender()
+  const entry = { userId: 'ann', status: 'online', routeLabel: 'lobby', since: 1 } as const
+  sender.connect({ track } as never, entry)
+  await vi.waitFor(() => expect(track).toHaveBeenCalledOnce())
+  track.mockResolvedValueOnce('timed out')
+  sender.send({ ...entry, status: 'in_game', routeLabel: 'game' })
+  await vi.waitFor(() => expect(track).toHaveBeenCalledTimes(2))
+  sender.send({ ...entry })
+  await vi.waitFor(() => expect(track).toHaveBeenCalledTimes(3))
+  expect(track).toHaveBeenLastCalledWith(entry)
+})
+
 test('a pending friend request counts as having friends, for both players', async () => {
   const answers = () => Promise.all([ann, bob].map(({ id, client }) => fetchHasFriends(id, client)))
   expect(await answers()).toEqual([false, false].map((value) => ({ ok: true, value })))

@@ -5,8 +5,11 @@ import { looksAlike, type PresenceEntry } from './presenceEntry'
 const MAX_UPDATES = 4
 const UPDATE_WINDOW_MS = 30_000
 
-/** A connection to the channel, and the last entry that the backend has accepted over this connection. */
-type Connection = { channel: RealtimeChannel; sentEntry: PresenceEntry | null; isSending: boolean }
+/**
+ * A connection to the channel, and the entry that friends see over it. The entry is null while it is unknown: before the
+ * first update, and after one without a response, which may have arrived or still arrive.
+ */
+type Connection = { channel: RealtimeChannel; knownEntry: PresenceEntry | null; isSending: boolean }
 
 /**
  * Sends the player's own entry to the presence channel, but not too often: after several changes in a short time, only
@@ -25,7 +28,7 @@ export function createPresenceSender(windowMs = UPDATE_WINDOW_MS) {
     const entry = latestEntry
     if (!current || !entry || current.isSending) return
     // Only sends changes that friends can see, because each entry goes to all members of the channel.
-    if (current.sentEntry && looksAlike(current.sentEntry, entry)) return
+    if (current.knownEntry && looksAlike(current.knownEntry, entry)) return
     updates = updates.filter(({ time }) => time > performance.now() - windowMs)
     const [oldest] = updates
     if (oldest && updates.length >= MAX_UPDATES) {
@@ -39,14 +42,14 @@ export function createPresenceSender(windowMs = UPDATE_WINDOW_MS) {
     current.isSending = false
     // The backend may count the update at any time before its response.
     update.time = performance.now()
-    if (result === 'ok') current.sentEntry = entry
+    current.knownEntry = result === 'ok' ? entry : null
     if (entry !== latestEntry) void sendLatest()
   }
 
   return {
     /**
-     * Sends the player's entry as soon as the limit allows. If the backend refuses the entry, it is sent again at the next
-     * call.
+     * Sends the player's entry as soon as the limit allows. If the backend refuses the entry or does not respond, it is
+     * sent again at the next call.
      */
     send(entry: PresenceEntry) {
       latestEntry = entry
@@ -54,7 +57,7 @@ export function createPresenceSender(windowMs = UPDATE_WINDOW_MS) {
     },
     /** Sends the player's entry over a new connection, because the backend deletes the entry when a connection ends. */
     connect(channel: RealtimeChannel, entry: PresenceEntry) {
-      connection = { channel, sentEntry: null, isSending: false }
+      connection = { channel, knownEntry: null, isSending: false }
       this.send(entry)
     },
     disconnect() {
