@@ -2,6 +2,7 @@ import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { tryReadText } from '../storage/storage'
 import { withFailureRecording } from '../telemetry/failedRequests'
 import { type BackendSettings, resolveBackendConfig } from './backendConfig'
+import { CLIENT_HEARTBEAT_MS } from './keepConnected'
 import { renewToken } from './renewToken'
 import { fetchWithTokenRenewal } from './sessionEvents'
 
@@ -36,9 +37,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
       detectSessionInUrl: false,
       flowType: 'pkce',
     },
-    // In hidden tabs, browsers run the page's timers only once a minute, but a worker's on time. Hosted backends
-    // disconnect pages that send nothing for a minute, and the client reconnects only when the page is visible again.
-    realtime: { worker: typeof Worker !== 'undefined' },
+    realtime: { heartbeatIntervalMs: CLIENT_HEARTBEAT_MS },
     global: {
       fetch: withTimeouts(
         withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),

@@ -1,4 +1,5 @@
 import type { RealtimeChannel, RealtimeChannelOptions, SupabaseClient } from '@supabase/supabase-js'
+import { keepConnected } from './keepConnected'
 
 export type ChannelClient = Pick<SupabaseClient, 'channel' | 'realtime'>
 
@@ -93,6 +94,7 @@ async function openUntilClosed(client: ChannelClient, subscription: ChannelSubsc
   if (stopped.aborted) return
   const { name, config = {}, listen, onJoined, onLost } = subscription
   const channel = client.channel(name, { config })
+  keepConnected(client.realtime)
   let joinTimer: ReturnType<typeof setTimeout> | undefined
   const reportJoined = () => {
     clearTimeout(joinTimer)

@@ -1,0 +1,48 @@
+import { createServer, connect as openTcp, type Socket } from 'node:net'
+import { createClient } from '@supabase/supabase-js'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
+import { CLIENT_HEARTBEAT_MS, keepConnected } from './keepConnected'
+import { subscribeToChannel } from './liveChannel'
+
+const { backend } = await startWithTwoPlayers()
+
+/** Forwards connections to the backend. A stalled connection stays open, but its data no longer arrives. */
+async function startProxy() {
+  const sockets = new Set<Socket>()
+  const server = createServer((page) => {
+    const upstream = openTcp(Number(new URL(backend.origin).port), '127.0.0.1')
+    for (const socket of [page, upstream]) sockets.add(socket.on('error', () => {}))
+    page.pipe(upstream).pipe(page)
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  const address = server.address()
+  onTestFinished(() => {
+    for (const socket of sockets) socket.destroy()
+    server.close()
+  })
+  return {
+    url: `http://127.0.0.1:${typeof address === 'object' ? address?.port : ''}/backend`,
+    stall() {
+      for (const socket of sockets) socket.unpipe().pause()
+    },
+  }
+}
+
+test('a connection that stalls is replaced, and the new one stays open', async () => {
+  const proxy = await startProxy()
+  const client = createClient(proxy.url, 'local', { realtime: { heartbeatIntervalMs: CLIENT_HEARTBEAT_MS } })
+  const [onJoined, onLost] = [vi.fn(), vi.fn()]
+  client.channel('another-channel')
+  keepConnected(client.realtime, { checkMs: 100, heartbeatMs: 200, timeoutMs: 2000 })
+  const stop = subscribeToChannel(() => client, { name: 'tournament-cups', listen() {}, onJoined, onLost })
+  await vi.waitFor(() => expect(onJoined).toHaveBeenCalledOnce())
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(onLost, 'the backend responds to the heartbeats').not.toHaveBeenCalled()
+  proxy.stall()
+  await vi.waitFor(() => expect(onJoined).toHaveBeenCalledTimes(2), 15_000)
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(onLost).toHaveBeenCalledOnce()
+  stop()
+  await client.removeAllChannels()
+})

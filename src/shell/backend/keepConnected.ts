@@ -1,0 +1,83 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+
+type Realtime = SupabaseClient['realtime']
+
+const TIMES = {
+  checkMs: 5000,
+  /** Hosted backends disconnect pages that send nothing for a minute. */
+  heartbeatMs: 25_000,
+  /** The connection counts as dead if the backend does not respond to a heartbeat within this time. */
+  timeoutMs: 10_000,
+}
+const MAX_RECONNECT_PAUSE_MS = 60_000
+
+/**
+ * The client's own heartbeats are late in hidden tabs. They are only needed where workers are blocked, so their interval
+ * is longer than `heartbeatMs`: the client replaces the connection if two heartbeats overlap.
+ */
+export const CLIENT_HEARTBEAT_MS = 50_000
+
+const checkedClients = new WeakSet<Realtime>()
+
+/**
+ * Keeps the connection for live updates open while there are channels. The client alone does not do this in hidden tabs:
+ * its heartbeats are late there, and a lost connection is opened again only when the player returns to the tab.
+ */
+export function keepConnected(realtime: Realtime, times = TIMES): void {
+  if (checkedClients.has(realtime)) return
+  checkedClients.add(realtime)
+  let heartbeatAtMs = Number.NEGATIVE_INFINITY
+  // The client is about to connect for the first time.
+  let reconnectAtMs = performance.now() + times.timeoutMs
+  let reconnectPauseMs = times.checkMs
+
+  function check(): void {
+    const now = performance.now()
+    if (realtime.getChannels().length === 0) {
+      stopEvents.abort()
+      stopTimer()
+      checkedClients.delete(realtime)
+    } else if (realtime.isConnected()) {
+      reconnectPauseMs = times.checkMs
+      reconnectAtMs = now + reconnectPauseMs
+      if (now - heartbeatAtMs < (realtime.pendingHeartbeatRef ? times.timeoutMs : times.heartbeatMs)) return
+      heartbeatAtMs = now
+      // While the previous heartbeat is still without a response, this call replaces the connection.
+      void realtime.sendHeartbeat()
+    } else if (now >= reconnectAtMs) {
+      reconnectPauseMs = Math.min(reconnectPauseMs * 2, MAX_RECONNECT_PAUSE_MS)
+      reconnectAtMs = now + reconnectPauseMs
+      // `connect` does nothing before the client has discarded the lost connection.
+      void realtime.disconnect().then(() => realtime.connect())
+    }
+  }
+
+  const stopTimer = startTimer(check, times.checkMs)
+  const stopEvents = new AbortController()
+  if (typeof window === 'undefined') return
+  const { signal } = stopEvents
+  // After the device was asleep, or in another network, the connection may be dead although it looks open.
+  const checkNow = () => {
+    if (!realtime.pendingHeartbeatRef) heartbeatAtMs = Number.NEGATIVE_INFINITY
+    check()
+  }
+  document.addEventListener('visibilitychange', checkNow, { signal })
+  const reconnectNow = () => {
+    reconnectAtMs = 0
+    checkNow()
+  }
+  window.addEventListener('online', reconnectNow, { signal })
+}
+
+/** Browsers run the timers of hidden pages late, up to once a minute, but those of workers on time. */
+function startTimer(listener: () => void, intervalMs: number): () => void {
+  try {
+    const script = new Blob([`setInterval(() => postMessage(0), ${intervalMs})`], { type: 'text/javascript' })
+    const worker = new Worker(URL.createObjectURL(script))
+    worker.onmessage = listener
+    return () => worker.terminate()
+  } catch {
+    const timer = setInterval(listener, intervalMs)
+    return () => clearInterval(timer)
+  }
+}
