@@ -23,7 +23,9 @@ begin
   end if;
   insert into private.invite_messages values (v_user, app_now());
   perform realtime.send(
-    p_payload || jsonb_build_object('sender_id', v_user), p_event, 'v304-inv-' || p_to_user_id, true);
+    p_payload || jsonb_build_object('sender_id', v_user), p_event, 'v304-inv-' || v_receiver, true)
+  -- The answer to an invitation also goes to the player's own devices, which then hide the invitation.
+  from unnest(case p_event when 'invite' then array[p_to_user_id] else array[p_to_user_id, v_user] end) v_receiver;
   return jsonb_build_object('ok', true);
 end
 $$;

@@ -9,11 +9,11 @@ afterEach(() => vi.restoreAllMocks())
 
 const table = { fromDisplayName: 'Ann', fromAvatarUrl: null, roomCode: 'ABC123', roomId: 'ABC123' }
 
-it('delivers an invite and its reply, and ignores forged senders', async () => {
-  const [onInvite, onResponse, onOther] = [vi.fn(), vi.fn(), vi.fn()]
+it('delivers an invite, and its reply to both players, and ignores forged senders', async () => {
+  const [onInvite, onResponse, onOwnResponse, onOther] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()]
   // In development, React mounts each page twice, so the first subscription is cancelled at once.
   subscribeTableInvites({ userId: bob.id, onInvite: onOther, onResponse: onOther }, bob.client)()
-  const stopBob = subscribeTableInvites({ userId: bob.id, onInvite, onResponse: onOther }, bob.client)
+  const stopBob = subscribeTableInvites({ userId: bob.id, onInvite, onResponse: onOwnResponse }, bob.client)
   const stopAnn = subscribeTableInvites({ userId: ann.id, onInvite: onOther, onResponse }, ann.client)
   await vi.waitFor(() => expect(bob.client.getChannels()[0]?.state).toBe('joined'))
   await vi.waitFor(() => expect(ann.client.getChannels()[0]?.state).toBe('joined'))
@@ -30,8 +30,10 @@ it('delivers an invite and its reply, and ignores forged senders', async () => {
   const { inviteId } = onInvite.mock.calls[0][0]
   const reply = { toSenderUserId: ann.id, inviteId, responderUserId: bob.id, responderDisplayName: 'Bob' }
   await sendTableInviteResponse({ ...reply, decision: 'accepted' }, bob.client)
-  await vi.waitFor(() => expect(onResponse).toHaveBeenCalled())
-  expect(onResponse.mock.calls[0][0]).toMatchObject({ inviteId, toUserId: bob.id, decision: 'accepted' })
+  for (const listener of [onResponse, onOwnResponse]) {
+    await vi.waitFor(() => expect(listener).toHaveBeenCalledOnce())
+    expect(listener.mock.calls[0]?.[0]).toMatchObject({ inviteId, toUserId: bob.id, decision: 'accepted' })
+  }
   expect(onOther).not.toHaveBeenCalled()
   stopBob()
   stopAnn()

@@ -62,7 +62,7 @@ async function sendToPlayer(
       { client },
     )
   const firstResult = await send()
-  // If only the response was lost, the other player's page ignores the repeated invite.
+  // If only the response was lost, the other player receives the message twice and ignores the second one.
   const result = !firstResult.ok && firstResult.reason === 'network' ? await send() : firstResult
   if (!result.ok) return result.error.message || 'send_failed'
   return result.value.ok ? undefined : (result.value.reason ?? 'send_failed')
@@ -81,7 +81,10 @@ export async function sendTableInvite(
   return reason === undefined ? { ok: true, inviteId } : { ok: false, reason }
 }
 
-/** Sends the answer to an invite. The sender's page receives it, but does not show it. Never throws. */
+/**
+ * Sends the answer to an invite. The sender's page receives it, but does not show it. The player's other devices receive
+ * it, too. Never throws.
+ */
 export async function sendTableInviteResponse(
   response: {
     toSenderUserId: string

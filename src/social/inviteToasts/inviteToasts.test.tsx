@@ -57,6 +57,7 @@ const page = (path = '/game') => (
 const currentPath = () => screen.getByTestId('here').textContent
 
 beforeEach(() => {
+  localStorage.clear()
   vi.useFakeTimers()
   mocks.sendTableInviteResponse.mockClear()
   mocks.auth = { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } }
@@ -92,6 +93,23 @@ test('the friend receives the response, and "Join Table" opens the table', async
   await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-accept')))
   expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '2', decision: 'accepted' })
   expect([currentPath(), displayedInviteIds()]).toEqual(['/private-table?join=A%26B', []])
+})
+
+test('an answered invite stays hidden if it arrives again, also after a reload and on other devices', async () => {
+  render(page())
+  await receiveInvites(invite('1'), invite('2'), invite('3'))
+  await act(async () => fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement))
+  const answer = { inviteId: '2', toUserId: 'me', toDisplayName: 'Nimali', decision: 'accepted', at: 1 } as const
+  await act(async () => {
+    for (const { onResponse } of mocks.listeners) onResponse(answer)
+  })
+  expect(displayedInviteIds()).toEqual(['3'])
+  await receiveInvites(invite('1'))
+  expect(displayedInviteIds()).toEqual(['3'])
+  cleanup()
+  render(page())
+  await receiveInvites(invite('1'), invite('2'), invite('4'))
+  expect(displayedInviteIds()).toEqual(['4'])
 })
 
 test('leaving a running private match needs a confirmation, and the invite is accepted only after it', async () => {

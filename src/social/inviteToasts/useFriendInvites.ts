@@ -7,18 +7,24 @@ import {
   sendTableInviteResponse,
   subscribeTableInvites,
   type TableInvite,
+  type TableInviteResponse,
 } from '../../online/invites/tableInviteChannel'
 import { confirmBeforeLeaving } from '../../online/table/leaveTable'
 import { PRODUCTS } from '../../shell/product/product'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { answeredInvites, rememberAnsweredInvite } from './answeredInvites'
 
 const MAX_HELD_INVITES = 5
 
 type ReceivedInvites = readonly TableInvite[]
 
+const withoutAnswered = (invites: ReceivedInvites, answeredIds: readonly string[]): ReceivedInvites =>
+  invites.filter(({ inviteId }) => !answeredIds.includes(inviteId))
+
 /** Adds an invite to the list, unless it is there already, and removes the oldest invites beyond the limit. */
 function withInvite(invites: ReceivedInvites, invite: TableInvite): ReceivedInvites {
   if (invites.some(({ inviteId }) => inviteId === invite.inviteId)) return invites
-  return [...invites, invite].slice(-MAX_HELD_INVITES)
+  return [...withoutAnswered(invites, answeredInvites.read()), invite].slice(-MAX_HELD_INVITES)
 }
 
 /** Returns the player's public name, which the answer to an invite contains. */
@@ -36,7 +42,9 @@ export function useFriendInvites() {
   const userId = status === 'authenticated' ? user?.id : undefined
   const navigate = useNavigate()
   const { key, pathname, search } = useLocation()
-  const [invites, setInvites] = useState<ReceivedInvites>([])
+  const [receivedInvites, setReceivedInvites] = useState<ReceivedInvites>([])
+  const answeredIds = useLocalRecord(answeredInvites)
+  const invites = withoutAnswered(receivedInvites, answeredIds)
   const [confirmingInviteId, setConfirmingInviteId] = useState<string | null>(null)
 
   useEffect(() => {
@@ -48,27 +56,32 @@ export function useFriendInvites() {
       const [isFromFriend, { name, photo }] = await Promise.all([isFriend(fromUserId), fetchSenderProfile(fromUserId)])
       if (!isFromFriend) return
       const namedInvite = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
-      if (!isOver) setInvites((invites) => withInvite(invites, namedInvite))
+      if (!isOver) setReceivedInvites((invites) => withInvite(invites, namedInvite))
     }
-    const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
+    function onResponse({ toUserId, inviteId }: TableInviteResponse) {
+      // The player has answered the invite on another device.
+      if (toUserId === userId) rememberAnsweredInvite(inviteId)
+    }
+    const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse })
     return () => {
       isOver = true
       unsubscribe()
-      setInvites([])
+      setReceivedInvites([])
     }
   }, [userId])
 
-  const hasInvites = invites.length > 0
+  const hasInvites = receivedInvites.length > 0
   useEffect(() => {
     if (!hasInvites) return
-    const removeExpired = () => setInvites((invites) => invites.filter(({ expiresAt }) => expiresAt > Date.now()))
+    const removeExpired = () =>
+      setReceivedInvites((invites) => invites.filter(({ expiresAt }) => expiresAt > Date.now()))
     const expiryTimer = setInterval(removeExpired, 1000)
     return () => clearInterval(expiryTimer)
   }, [hasInvites])
 
   async function respondToInvite(invite: TableInvite, decision: 'accepted' | 'declined'): Promise<void> {
     if (!userId) return
-    setInvites((invites) => invites.filter(({ inviteId }) => inviteId !== invite.inviteId))
+    rememberAnsweredInvite(invite.inviteId)
     await sendTableInviteResponse({
       toSenderUserId: invite.fromUserId,
       inviteId: invite.inviteId,
