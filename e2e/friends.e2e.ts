@@ -1,21 +1,33 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page, test, type WebSocketRoute } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn, signUpByForm, uniqueEmail } from './signIn'
 
-async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; email: string }> {
+async function openPlayer(browser: Browser, name: string) {
   const page = await (await browser.newContext()).newPage()
+  const liveConnections: WebSocketRoute[] = []
+  await page.routeWebSocket(/realtime/, (connection) => {
+    connection.connectToServer()
+    liveConnections.push(connection)
+  })
   await page.addInitScript(returningPlayer)
   const { email } = await newAccount(page, name)
   await signIn(page, email)
   await page.goto('/friends')
   await expect(page.getByTestId('friends-empty-friends')).toBeVisible()
-  return { page, email }
+  return { page, email, liveConnections }
 }
+
+/** Tells the page that the player has switched to another tab. The browser of the tests shows all pages. */
+const hidePage = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' })
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
+  })
 
 test('two players become friends, see each other’s online status, meet at a table, and end the friendship', async ({
   browser,
 }) => {
-  const [{ page: ann }, { page: bob, email }] = await Promise.all([
+  const [{ page: ann }, { page: bob, email, liveConnections }] = await Promise.all([
     openPlayer(browser, 'annushka'),
     openPlayer(browser, 'bobolink'),
   ])
@@ -32,6 +44,13 @@ test('two players become friends, see each other’s online status, meet at a ta
   const presence = ann.getByTestId('friend-presence-pill')
   await expect(ann.getByTestId('friends-list-friends')).toContainText('Bobolink')
   await expect(presence).toHaveText('Online')
+
+  // A player who is in another tab reconnects after a change of network.
+  await hidePage(bob)
+  await expect(presence).toHaveText('Away')
+  await liveConnections.at(-1)?.close()
+  await expect(presence).toHaveText('Offline')
+  await expect(presence).toHaveText('Away')
 
   await bob.goto('/game')
   await expect(presence).toHaveText('In Game')
