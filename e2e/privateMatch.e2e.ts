@@ -1,6 +1,7 @@
 import { expect, type Locator, test, type WebSocketRoute } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
+import { seededRandom } from '../src/engine/match/seededRandom'
 import { joinSeat } from './joinSeat'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 
@@ -88,6 +89,7 @@ test('two friends and two bots finish a match and play a rematch, although one o
   const server = await createGameServer({
     port: 0,
     settings: { matchScale: 0.02, begin: LAST_HAND_SETTINGS, rates: NO_LIMITS },
+    random: seededRandom(1),
   })
   const wsUrl = `ws://127.0.0.1:${server.port}/ws`
   const openAsPlayer = async (path: string) => {

@@ -1,4 +1,4 @@
-import type { MatchSettings } from '../src/engine/match/matchSettings'
+import type { LocalMatchSettings } from '../src/table/match/localMatchGame'
 
 /** Each team has one lifeline left, so the next hand decides the match. */
 export const LAST_HAND_SETTINGS = { handNumber: 9, lifelines: { A: 1, B: 1 } }
@@ -6,10 +6,10 @@ export const LAST_HAND_SETTINGS = { handNumber: 9, lifelines: { A: 1, B: 1 } }
 /**
  * Runs in the page before any other script: sets up a player who has completed the onboarding and answered the cookie
  * notice. `match` contains settings for matches on the device. A whole match takes half an hour; a small `clockScale`
- * shortens all delays.
+ * shortens all delays. The cards are always the same.
  */
-export function returningPlayer(match?: Partial<MatchSettings>) {
-  if (match) window.__v304_matchSettings = match
+export function returningPlayer(match?: Partial<LocalMatchSettings>) {
+  if (match) window.__v304_matchSettings = { seed: 1, ...match }
   localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
   localStorage.setItem('velmora304.firstMatchCoach.v1', '{"shownCount":3}')
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')

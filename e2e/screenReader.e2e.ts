@@ -2,11 +2,15 @@ import { writeFile } from 'node:fs/promises'
 import { expect, type Page, type TestInfo, test } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
+import { seededRandom } from '../src/engine/match/seededRandom'
 import { joinSeat } from './joinSeat'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startScreenReader } from './screenReader'
 
 test.use({ viewport: { width: 844, height: 390 } })
+
+/** With this seed, the first cards are too weak, and are dealt again. */
+const REDEALT_HAND_SEED = 22
 
 type ScreenReader = Awaited<ReturnType<typeof startScreenReader>>
 
@@ -17,6 +21,7 @@ async function playByEar(page: Page, reader: ScreenReader, isOver: () => boolean
     await page.waitForTimeout(100)
     // The table may still be moving the focus.
     if (!focused || focused !== reader.focused()) continue
+    expect(focused.name, 'a dialog that closes by itself leaves the focus at the cards').not.toBe('Settings')
     if (focused.role === 'dialog') await page.keyboard.press('Tab')
     else if (focused.role === 'button' && !focused.isUnavailable) await reader.press()
   }
@@ -62,9 +67,10 @@ function expectWholeHand(spoken: readonly string[]) {
 }
 
 test('a player who only listens plays a whole hand on the device', async ({ page }, testInfo) => {
-  await page.addInitScript(returningPlayer, { clockScale: 0.25, turnSeconds: 80, begin: LAST_HAND_SETTINGS })
-  await page.goto('/game')
+  const settings = { clockScale: 0.25, turnSeconds: 80, begin: LAST_HAND_SETTINGS, seed: REDEALT_HAND_SEED }
+  await page.addInitScript(returningPlayer, settings)
   const reader = await startScreenReader(page)
+  await page.goto('/game')
   await playByEar(page, reader, () => page.url().endsWith('/match-summary'))
   const isResult = (line: string) => /^(Victory\. You won|Defeat\. You lost): .* Lifelines left: /.test(line)
   await expect.poll(() => reader.spoken.some(isResult)).toBe(true)
@@ -78,7 +84,11 @@ test('a player who only listens plays a match with a friend, and hears who has w
   page,
 }, testInfo) => {
   // The match is not shortened. A busy browser could otherwise miss the end of a trick.
-  const server = await createGameServer({ port: 0, settings: { begin: LAST_HAND_SETTINGS, rates: NO_LIMITS } })
+  const server = await createGameServer({
+    port: 0,
+    settings: { begin: LAST_HAND_SETTINGS, rates: NO_LIMITS },
+    random: seededRandom(REDEALT_HAND_SEED),
+  })
   await page.route('**/ws-config.json', (route) =>
     route.fulfill({ json: { wsUrl: `ws://127.0.0.1:${server.port}/ws` } }),
   )

@@ -20,10 +20,14 @@ type Environment = Record<string, string>
 
 /** Starts a server and waits until it has printed its address, which is a URL or only a port. */
 async function launch(env: Environment, args: string[], script = 'main.ts', addressPattern = /http:\/\/localhost:\d+/) {
-  const server = spawn(process.execPath, ['--import', 'tsx', `server/${script}`, ...args], {
-    env: { ...process.env, ...env },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  })
+  const server = spawn(
+    process.execPath,
+    ['--import', 'tsx', '--import', './e2e/sameCards.ts', `server/${script}`, ...args],
+    {
+      env: { ...process.env, ...env },
+      stdio: ['ignore', 'pipe', 'inherit'],
+    },
+  )
   // A failed test does not stop its server, so the server is killed when the test process exits.
   process.once('exit', () => server.kill())
   const serverClosed = new Promise<void>((resolve) => server.once('close', () => resolve()))

@@ -2,6 +2,7 @@ import { type Browser, expect, type Page, test } from '@playwright/test'
 import { build, type Rolldown } from 'vite'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS } from '../server/game/tests/openTable'
+import { seededRandom } from '../src/engine/match/seededRandom'
 import { collectErrors, hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
@@ -55,6 +56,7 @@ test.describe('while the browser translates the pages', () => {
     const server = await createGameServer({
       port: 0,
       settings: { matchScale: 0.02, begin: LAST_HAND_SETTINGS, rates: NO_LIMITS },
+      random: seededRandom(1),
     })
     const errors = collectErrors(page)
     const wsUrl = `ws://127.0.0.1:${server.port}/ws`

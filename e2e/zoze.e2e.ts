@@ -4,7 +4,11 @@ import { openAndLoseConnection } from './loseConnection'
 import { returningPlayer } from './returningPlayer'
 
 /** Each team needs one more dast (one deal of the cards), so the next one decides the match. */
-const LAST_DAST_SETTINGS: Partial<ZozeSettings> = { clockScale: 0.03, dastsWonInMatch: { A: 6, B: 6 } }
+const LAST_DAST_SETTINGS: Partial<ZozeSettings> = {
+  matchSeed: 1,
+  clockScale: 0.03,
+  dastsWonInMatch: { A: 6, B: 6 },
+}
 
 async function applySettings(page: Page, settings: Partial<ZozeSettings>) {
   await page.addInitScript(returningPlayer)

@@ -49,10 +49,10 @@ interface FocusRequest {
   isModal?: boolean
 }
 
-/** True if no control has the focus. When a page opens, its heading has it. */
+/** True if no control has the focus. When a page opens, its heading has it; between two deals, `FocusAnchor` has it. */
 export function isFocusFree(): boolean {
   const { activeElement } = document
-  return !activeElement || activeElement.matches('body, h1')
+  return !activeElement || activeElement.matches('body, h1, [data-focus-anchor]')
 }
 
 function timeUntilFree(focusedElement: Element | null, isModal: boolean): number {

@@ -2,19 +2,32 @@ import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from '..
 import type { MatchSettings } from '../../engine/match/matchSettings'
 import type { MatchEffect, MatchState } from '../../engine/match/matchState'
 import { postponeMatch } from '../../engine/match/postponeMatch'
+import { seededRandom } from '../../engine/match/seededRandom'
 import type { LocalGame, TickContext } from './localGame'
 
 /** P1 is the local player. */
 const BOT_SEATS = { P1: false, P2: true, P3: true, P4: true }
 
-const withBotPacing = (tickContext: TickContext) => ({ ...tickContext, pacing: window.__v304_pacingMode })
+export interface LocalMatchSettings extends MatchSettings {
+  /** Determines the cards. They are random by default. */
+  readonly seed?: number
+}
 
 /** A local match of 304, for `createLocalDriver`. */
-export function localMatchGame(settings: MatchSettings): LocalGame<Readonly<MatchState>, MatchEvent, MatchEffect> {
+export function localMatchGame({
+  seed,
+  ...settings
+}: LocalMatchSettings): LocalGame<Readonly<MatchState>, MatchEvent, MatchEffect> {
+  const seeded = seed === undefined ? {} : { random: seededRandom(seed) }
+  const contextOf = (tickContext: TickContext) => ({
+    ...tickContext,
+    pacing: window.__v304_pacingMode,
+    ...seeded,
+  })
   return {
-    begin: (tickContext) => createMatch(settings, BOT_SEATS, withBotPacing(tickContext)).match,
+    begin: (tickContext) => createMatch(settings, BOT_SEATS, contextOf(tickContext)).match,
     update(before, event, tickContext) {
-      const { match, effects, error: reason } = updateMatch(before, event, withBotPacing(tickContext))
+      const { match, effects, error: reason } = updateMatch(before, event, contextOf(tickContext))
       return reason === null ? { state: match, effects } : null
     },
     nextDeadline: nextMatchDeadline,

@@ -3,7 +3,7 @@ import type { VoteDecision } from '../../engine/match/continuationVote'
 import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
 import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
 import type { MatchEvent } from '../../engine/match/match'
-import { LOCAL_MATCH_SETTINGS, type MatchSettings, PRACTICE_TURN_SECONDS } from '../../engine/match/matchSettings'
+import { LOCAL_MATCH_SETTINGS, PRACTICE_TURN_SECONDS } from '../../engine/match/matchSettings'
 import type {
   BidResultNoticeState,
   MatchEffect,
@@ -20,7 +20,7 @@ import { emitMatchComplete } from '../../shell/analytics/marketingEvents'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { type HandLog, logHand, type MatchLog } from '../summary/matchLog'
 import { createLocalDriver, type LocalDriver } from './localDriver'
-import { localMatchGame } from './localMatchGame'
+import { type LocalMatchSettings, localMatchGame } from './localMatchGame'
 import {
   type LocalMatchMode,
   type LocalMatchSummary,
@@ -61,7 +61,7 @@ export interface LocalMatchOptions {
   /** Whether players vote on playing out a hand that is already decided. Read once, when the match starts. */
   readonly continuationVote: boolean
   /** Overrides of the default settings. Read only once, when the match starts. */
-  readonly settings?: Partial<MatchSettings>
+  readonly settings?: Partial<LocalMatchSettings>
   readonly level?: number | null
   readonly avatarUrl?: string | null
   readonly services: LocalMatchServices

@@ -5,7 +5,6 @@ import { progressionActions } from '../../economy/progression/progressionActions
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { resolveTableTier } from '../../economy/progression/tableTierChoice'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
-import type { MatchSettings } from '../../engine/match/matchSettings'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
@@ -23,6 +22,7 @@ import { TableFrame } from '../frame/TableFrame'
 import { TableNotices } from '../frame/TableNotices'
 import { useTablePlayer } from '../frame/useTablePlayer'
 import { ViewportDebugChip } from '../frame/ViewportDebugChip'
+import type { LocalMatchSettings } from '../match/localMatchGame'
 import type { LocalMatchMode } from '../match/matchReports'
 import { type LocalMatchServices, useLocalMatch } from '../match/useLocalMatch'
 import { CARD_POINTS_CHIP } from '../practice/cardPointsChip'
@@ -34,7 +34,7 @@ import './GamePage.css'
 declare global {
   interface Window {
     /** Settings with which browser tests speed up a match or start near its end. Only test builds read them. */
-    __v304_matchSettings?: Partial<MatchSettings>
+    __v304_matchSettings?: Partial<LocalMatchSettings>
   }
 }
 

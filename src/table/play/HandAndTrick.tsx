@@ -1,5 +1,6 @@
 import { useContext, useEffect, useState } from 'react'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
+import { FocusAnchor } from '../hand/FocusAnchor'
 import { HandZone } from '../hand/HandZone'
 import { focusHeadingIfLost } from '../hand/requestFocus'
 import { unplayableReasons } from '../hand/unplayableReasons'
@@ -32,7 +33,7 @@ export function HandAndTrick({ view, on, marksPlayable, suggestedCardId, reason,
   const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isTurn)
   const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
   const isOnlyShown = useContext(DisplayOnlyContext)
-  // Runs after every change of the table, like the same check of the hand, which is missing between two deals.
+  // Runs after every change of the table, like the same check of the hand, which is missing after its last trick.
   useEffect(() => {
     if (!isOnlyShown) focusHeadingIfLost()
   })
@@ -49,6 +50,7 @@ export function HandAndTrick({ view, on, marksPlayable, suggestedCardId, reason,
       )}
       <TableAnnouncer view={view} announcesBids={announcesBids} />
       <TrickNotes view={view} />
+      <FocusAnchor areCardsComing={isDealing(view)} hasCards={hasHand} />
       {hasHand && (
         <HandZone
           cards={hand}

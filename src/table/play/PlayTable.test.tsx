@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { NOOP_TABLE_HANDLERS, type TABLE_PHASE, type TableView } from '../../engine/view/tableView'
 import { HandOpeningCeremony } from '../cinematics/HandOpeningCeremony'
@@ -63,6 +63,31 @@ it('tells the player when they are the dealer', () => {
   expect(screen.getByTestId('hand-opening-ceremony').textContent).toContain('You deal')
   expect(screen.getByTestId('hand-opening-ceremony').textContent).not.toContain('deals')
 })
+
+it.each(['INVALID_D1', 'SCORECARD'] as const)(
+  'keeps the focus at the hand until the next cards are dealt when the dialog of %s closes by itself',
+  (phase) => {
+    const dialog = sample(phase)
+    const emptyHand = sample('DEAL_FIRST_4', { hand: [] })
+    const { wait, show } = openTable(dialog)
+    wait(300, dialog)
+    expect(document.activeElement?.getAttribute('role')).toBe('dialog')
+    show(emptyHand)
+    const place = document.activeElement ?? document.body
+    expect(place.getAttribute('aria-label')).toBe('Your hand')
+    expect(fireEvent.keyDown(place, { key: 'Tab' }), 'Tab waits for the cards').toBe(false)
+    expect(fireEvent.keyDown(place, { key: 'Tab', shiftKey: true })).toBe(true)
+
+    const deal = sample('DEAL_FIRST_4')
+    wait(300, deal)
+    expect(document.activeElement).toBe(place)
+    expect(fireEvent.keyDown(place, { key: 'Tab' })).toBe(true)
+    expect(place.compareDocumentPosition(screen.getByTestId('hand-fan'))).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
+    const bidding = sample('FIRST_ASK_OPEN', { legalBidValues: [] })
+    wait(300, bidding)
+    expect(screen.getByTestId('hand-fan').contains(document.activeElement)).toBe(true)
+  },
+)
 
 it.each([
   ['the trick, when its owner plays it', 'P4', 'H-J', 'to-trick', [384, 215]],

@@ -44,6 +44,8 @@ export interface ZozeSettings {
   /** Multiplies all delays. The default is 1; tests use smaller values. */
   readonly clockScale: number
   readonly dastsWonInMatch: ZozeTeamCounts
+  /** Determines the cards. They are random by default. */
+  readonly matchSeed?: number
 }
 
 const WHOLE_MATCH: ZozeSettings = { clockScale: 1, dastsWonInMatch: { A: 0, B: 0 } }
@@ -115,10 +117,10 @@ function nextPlannedMove({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> |
 
 /** The rules for one player against three bots, with delays between the moves. */
 export function zozeGame(settings: Partial<ZozeSettings> = {}): PacedRules<ZozeGame, ZozeMove> {
-  const { clockScale, dastsWonInMatch } = { ...WHOLE_MATCH, ...settings }
+  const { clockScale, dastsWonInMatch, matchSeed } = { ...WHOLE_MATCH, ...settings }
   const begin = (): ZozeGame => ({
     match: {
-      ...createZozeMatch({ players: ZOZE_ROSTER, hakemSeat: LOCAL_SEAT, humanSeat: LOCAL_SEAT }),
+      ...createZozeMatch({ players: ZOZE_ROSTER, hakemSeat: LOCAL_SEAT, humanSeat: LOCAL_SEAT, matchSeed }),
       dastsWonInMatch,
     },
     startedAtMs: Date.now(),

@@ -1,5 +1,6 @@
 import { type CSSProperties, useRef } from 'react'
 import { LiveRegion } from '../../table/frame/LiveRegion'
+import { FocusAnchor } from '../../table/hand/FocusAnchor'
 import { useTrickToast } from '../match/useTrickToast'
 import { isMyDeclaration, myLegalCards, type ZozeTableActions } from '../match/useZozeMatch'
 import { LOCAL_SEAT } from '../match/zozeRoster'
@@ -30,6 +31,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
   const { phase, players, hakemSeat, dastIndex, completedTricks } = match
   const activeSeat = phase === 'PLAYING' ? activeZozeSeat(match) : null
   const isDeclaring = isMyDeclaration(match)
+  const hand = players.find(({ seat }) => seat === LOCAL_SEAT)?.hand ?? []
   const size: CSSProperties = { zoom }
   return (
     <div ref={stage} className="zoze-stage" data-testid="zoze-game" data-watched="">
@@ -46,9 +48,10 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
         ))}
         <ZozeTrickArea match={match} />
         <LiveRegion state={match} announcementsFor={zozeAnnouncements} label="Table" testId="zoze-words" />
+        <FocusAnchor areCardsComing={phase === 'DAST_RESOLUTION' && hand.length === 0} hasCards={hand.length > 0} />
         <ZozeHand
           key={dastIndex}
-          hand={players.find(({ seat }) => seat === LOCAL_SEAT)?.hand ?? []}
+          hand={hand}
           playableCards={myLegalCards(match)}
           turn={`${dastIndex}-${completedTricks.length}`}
           isHidden={isDeclaring}
