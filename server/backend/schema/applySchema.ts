@@ -66,8 +66,8 @@ async function applyFile(tx: OwnerTransaction, { name, sql }: SqlFile) {
 
 /**
  * Locks all tables before the first change. Otherwise, the update and a player's request could wait for each other, and
- * the database would abort one of them. It looks for such deadlocks after a second, so most attempts to lock a table
- * are shorter. Between the attempts, all requests continue.
+ * the database would abort one of them. It looks for such deadlocks after a second, so an attempt to lock all tables ends
+ * earlier. Between the attempts, all requests continue.
  */
 const LOCK_TABLES = `
   do $$
@@ -79,12 +79,14 @@ const LOCK_TABLES = `
         or oid in (to_regclass('auth.users'), to_regclass('storage.objects'), to_regclass('realtime.messages')))
       order by relname <> 'users', oid);
     next_table regclass;
+    ends_at timestamptz;
   begin
     for attempt in 1..60 loop
-      -- Every tenth attempt is longer, because autovacuum releases a table only after somebody has waited for a second.
-      perform set_config('lock_timeout', case when attempt % 10 = 0 then '1500ms' else '400ms' end, true);
       begin
+        ends_at := clock_timestamp() + interval '500 ms';
         foreach next_table in array tables loop
+          perform set_config('lock_timeout',
+            greatest(1, extract(epoch from ends_at - clock_timestamp()) * 1000)::integer || 'ms', true);
           execute format('lock table %s', next_table);
         end loop;
         perform set_config('lock_timeout', '10s', true);
@@ -94,6 +96,15 @@ const LOCK_TABLES = `
         tables := next_table || array_remove(tables, next_table);
       end;
       perform pg_sleep(1);
+      if attempt % 10 = 0 then
+        -- Autovacuum releases a table only after somebody has waited for a second. No other table is locked meanwhile.
+        perform set_config('lock_timeout', '1500ms', true);
+        begin
+          execute format('lock table %s', next_table);
+          raise lock_not_available;
+        exception when lock_not_available or deadlock_detected then null;
+        end;
+      end if;
     end loop;
     raise exception 'The table % was in use for a minute, for example by a backup. Try again later.', next_table;
   end
