@@ -12,8 +12,14 @@ runCommand(async () => {
   const account = await requestAsService('POST', 'rest/v1/rpc/server_find_account_v1', { p_contact: contact })
   if (!account) throw new Error(`There is no account of ${contact}.`)
   const { user_id, photos } = account
-  // The database can delete the entries of photos, but only the file service deletes the files.
-  if (photos.length > 0) await requestAsService('DELETE', 'storage/v1/object/avatars', { prefixes: photos })
+  await deletePhotos(photos)
   await requestAsService('POST', 'rest/v1/rpc/server_delete_account_v1', { p_user_id: user_id })
+  // The player may have uploaded another photo in the meantime.
+  await deletePhotos(await requestAsService('POST', 'rest/v1/rpc/server_unneeded_photos_v1', {}))
   return `The account of ${contact} is deleted.`
 })
+
+/** Deletes photos through the file service. The database alone could only delete their entries, but not the files. */
+async function deletePhotos(names: string[]) {
+  if (names.length > 0) await requestAsService('DELETE', 'storage/v1/object/avatars', { prefixes: names })
+}

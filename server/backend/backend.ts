@@ -12,6 +12,7 @@ import { createOutbox } from './auth/outbox'
 import { createSessions } from './auth/sessions'
 import { createTokens } from './auth/tokens'
 import { createFileService } from './files/fileService'
+import { openFiles } from './files/files'
 import { createFunctionService, startPhotoReviews } from './functions'
 import { createGameServerBackend, type GameServerBackend } from './gameServerBackend'
 import { BACKEND_PATH, createRequestHandler, type Services } from './http/handleRequest'
@@ -54,7 +55,8 @@ export async function createBackend(options: {
   await addExampleData(database, options.isEmpty).catch((cause: unknown) => {
     console.error('The example players could not be added. The next start tries again.', cause)
   })
-  await startPhotoReviews(database)
+  const files = await openFiles(database, join(options.dataDir, 'files'), monotonicNow)
+  const reviewPhotos = await startPhotoReviews(files)
   const stopTournaments = await runTournaments(database)
   const stopSpaceReclaimer = (await createSpaceReclaimer(database)).start()
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
@@ -87,8 +89,8 @@ export async function createBackend(options: {
       confirmsEmails: process.env.CONFIRM_EMAIL === '1',
     }),
     rest: createTableService(database, catalogue),
-    storage: await createFileService(database, join(options.dataDir, 'files'), monotonicNow),
-    functions: createFunctionService(database),
+    storage: createFileService(files),
+    functions: createFunctionService(database, reviewPhotos),
   }
   const isBehindProxy = process.env.GAME_BEHIND_PROXY === '1'
   const ipOf = (message: IncomingMessage) => senderIp(message, isBehindProxy)

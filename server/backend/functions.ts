@@ -1,8 +1,10 @@
 import { nullish, object, parse, string } from 'valibot'
+import { deleteFiles, type Files, readStoredFile, storeFile } from './files/files'
 import { HttpError, type HttpResponse, type Request, readJson } from './http/httpTypes'
 import type { Database } from './openDatabase'
 
 const serviceCaller = { role: 'service_role' } as const
+const AVATAR_BUCKET = 'avatars'
 const Photo = object({ authUserId: string() })
 const Advertisement = object({
   transactionId: string(),
@@ -10,31 +12,68 @@ const Advertisement = object({
   placementId: nullish(string()),
 })
 
-/** Approves all new photos, because a local backend has no photo moderation. Returns their number. */
-async function reviewPhotos(database: Database): Promise<number> {
-  const [count] = await database.queryFirstRow(
+/**
+ * Reviews all waiting photos, and deletes the files that nobody needs any more. Returns the number of reviewed photos. A
+ * local backend has no photo moderation, so it approves every file that exists.
+ */
+async function reviewPhotos(files: Files): Promise<number> {
+  const [waiting] = await files.database.queryFirstRow(
     serviceCaller,
-    `with reviewed as (update public.photo_reviews set status = 'approved' where status = 'pending' returning 1)
-    select count(*) from reviewed`,
+    "select json_agg(r) from public.photo_reviews r where status = 'pending'",
     [],
   )
-  return Number(count)
+  const photos: { id: string; file: string; approved_file: string }[] = JSON.parse(waiting ?? '[]') ?? []
+  for (const { id, file, approved_file } of photos) {
+    const content = await readStoredFile(files, AVATAR_BUCKET, file)
+    // A real moderation checks `content` here. The same bytes are then stored for other players, because the player can
+    // change the own file at any time.
+    if (content)
+      await storeFile(files, serviceCaller, AVATAR_BUCKET, {
+        ...{ name: approved_file, content, type: 'image/jpeg', cacheControl: 'max-age=3600', replaces: true },
+      })
+    await files.database.queryFirstRow(
+      serviceCaller,
+      "update public.photo_reviews set status = $1 where id = $2 and status = 'pending'",
+      [content ? 'approved' : 'rejected', id],
+    )
+  }
+  const [unneeded] = await files.database.queryFirstRow(
+    serviceCaller,
+    'select json_agg(name) from public.server_unneeded_photos_v1() name',
+    [],
+  )
+  await deleteFiles(files, serviceCaller, AVATAR_BUCKET, JSON.parse(unneeded ?? '[]') ?? [])
+  return photos.length
 }
 
-/** Reviews all waiting photos now, and new photos as soon as players submit them. Hosted backends use a webhook. */
-export async function startPhotoReviews(database: Database): Promise<void> {
-  const review = () =>
-    reviewPhotos(database).catch((cause: unknown) => console.error('New photos could not be reviewed.', cause))
-  await review()
-  await database.onNotice('photo_reviews', review)
+/**
+ * Reviews photos now, and whenever a row of `photo_reviews` was added, changed or deleted. Hosted backends use a webhook.
+ * Returns a function that does it at once. Reviews never run at the same time.
+ */
+export async function startPhotoReviews(files: Files): Promise<() => Promise<number>> {
+  let lastReview: Promise<unknown> = Promise.resolve()
+  let nextReview: Promise<number> | undefined
+  const review = () => {
+    nextReview ??= lastReview.then(() => {
+      nextReview = undefined
+      return reviewPhotos(files)
+    })
+    lastReview = nextReview.catch(() => {})
+    return nextReview
+  }
+  const reviewAndLog = () =>
+    review().catch((cause: unknown) => console.error('New photos could not be reviewed.', cause))
+  await reviewAndLog()
+  await files.database.onNotice('photo_reviews', reviewAndLog)
+  return review
 }
 
 /** Serves the functions that pages call by name and that need more rights than a player has. */
-export function createFunctionService(database: Database) {
+export function createFunctionService(database: Database, reviewPhotos: () => Promise<number>) {
   const functions: Record<string, (userId: string, body: unknown) => Promise<string | null | undefined>> = {
     async avatar_moderate_v1(userId, body) {
       if (parse(Photo, body).authUserId !== userId) throw new HttpError(403, '42501', 'not allowed')
-      return JSON.stringify({ ok: true, reviewed: await reviewPhotos(database) })
+      return JSON.stringify({ ok: true, reviewed: await reviewPhotos() })
     },
     async admob_verify_rewarded_ad_v1(userId, body) {
       const { transactionId, adUnitId, placementId } = parse(Advertisement, body)

@@ -1,28 +1,12 @@
-import { mkdir, open, readdir, rm, stat } from 'node:fs/promises'
+import { open } from 'node:fs/promises'
 import { join } from 'node:path'
 import { array, object, safeParse, string } from 'valibot'
-import { createIpRateLimiter } from '../../rateLimits'
 import { HttpError, type HttpResponse, json, type Request, readJson } from '../http/httpTypes'
-import { type Database, owner } from '../openDatabase'
-import { type Files, findBucket } from './files'
+import { owner } from '../openDatabase'
+import { deleteFiles, type Files, findBucket } from './files'
 import { upload } from './upload'
 
-/**
- * Bytes that may be uploaded per IP address: enough for a large event at which all players share one address. The limit
- * prevents a script with many accounts from filling the disk.
- */
-const UPLOAD_RATE = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
-/**
- * Files without a row in the database are deleted after this time. Until then, they may belong to an upload that has
- * not finished.
- */
-const UPLOAD_TIMEOUT_MS = 10 * 60_000
-
-export async function createFileService(database: Database, folder: string, now: () => number) {
-  const files: Files = { database, folder, uploadLimiter: createIpRateLimiter(UPLOAD_RATE), now }
-  await mkdir(folder, { recursive: true })
-  await removeOrphanedFiles(files)
-
+export function createFileService(files: Files) {
   return async (request: Request): Promise<HttpResponse> => {
     const [, start, ...rest] = request.path.split('/').map(decodeURIComponent)
     if (start !== 'object') throw new HttpError(404, 'not_found', 'The file service does not know this address.')
@@ -35,17 +19,6 @@ export async function createFileService(database: Database, folder: string, now:
       return upload(files, request, bucketId, name.join('/'))
     if (request.method === 'DELETE') return removeFiles(files, request, bucketId)
     throw new HttpError(404, 'not_found', 'Object not found')
-  }
-}
-
-/** Deletes files without a row in the database, such as the photos of deleted accounts. */
-async function removeOrphanedFiles({ database, folder }: Files) {
-  const [text] = await database.queryFirstRow(owner, 'select json_agg(file_id) from storage.objects', [])
-  const referencedFiles = new Set<string>(JSON.parse(text ?? '[]') ?? [])
-  for (const file of await readdir(folder)) {
-    if (referencedFiles.has(file)) continue
-    const { mtimeMs } = await stat(join(folder, file))
-    if (Date.now() - mtimeMs > UPLOAD_TIMEOUT_MS) await rm(join(folder, file), { force: true })
   }
 }
 
@@ -73,20 +46,12 @@ async function sendFile(files: Files, bucketId: string, name: string): Promise<H
   }
 }
 
-async function removeFiles({ database, folder }: Files, request: Request, bucketId: string): Promise<HttpResponse> {
+async function removeFiles(files: Files, request: Request, bucketId: string): Promise<HttpResponse> {
   const parsedBody = safeParse(object({ prefixes: array(string()) }), readJson(request))
   if (!parsedBody.success) throw new HttpError(400, 'invalid_request', 'Name the files to remove.')
-  const [text] = await database.queryFirstRow(
-    request.caller,
-    `with gone as (delete from storage.objects where bucket_id = $1
-      and name in (select json_array_elements_text($2::json)) returning name, file_id)
-    select coalesce(json_agg(gone), '[]') from gone`,
-    [bucketId, JSON.stringify(parsedBody.output.prefixes)],
-  )
-  const deletedFiles: { name: string; file_id: string }[] = JSON.parse(text ?? '[]')
-  for (const { file_id } of deletedFiles) await rm(join(folder, file_id), { force: true })
+  const names = await deleteFiles(files, request.caller, bucketId, parsedBody.output.prefixes)
   return json(
     200,
-    deletedFiles.map(({ name }) => ({ name, bucket_id: bucketId })),
+    names.map((name) => ({ name, bucket_id: bucketId })),
   )
 }

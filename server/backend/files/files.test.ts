@@ -47,7 +47,9 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
   const visiblePhoto = async () =>
     (await bob.client.rpc('get_public_profile_v1', { p_target_user_id: ann.id })).data.avatar_url
   // Nobody has called avatar_moderate_v1.
-  await expect.poll(visiblePhoto).toBe(publicUrl)
+  await expect.poll(visiblePhoto).toContain(`/avatars/${ann.id}/approved/`)
+  const approvedUrl = await visiblePhoto()
+  expect(await (await fetch(approvedUrl)).text()).toBe('two')
   expect(
     (await bob.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })).error,
   ).not.toBeNull()
@@ -57,8 +59,10 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
 
   await bob.client.storage.from('avatars').remove([path])
   expect((await fetch(publicUrl)).status).toBe(200)
+  await ann.client.from('profiles').update({ avatar_url: null }).eq('auth_user_id', ann.id)
   await photos.remove([path])
   expect((await fetch(publicUrl)).status).toBe(404)
+  await expect.poll(async () => (await fetch(approvedUrl)).status).toBe(404)
 })
 
 it('deletes a rejected photo, and accepts its content under no other name', async () => {
@@ -72,7 +76,7 @@ it('deletes a rejected photo, and accepts its content under no other name', asyn
   const { avatar_url } = await submit('a.jpg', 'rude')
   const service = server.newClient(await server.serviceKey())
   await service.from('photo_reviews').update({ status: 'rejected' }).eq('user_id', id)
-  expect((await fetch(avatar_url)).status).toBe(404)
+  await expect.poll(async () => (await fetch(avatar_url)).status).toBe(404)
   expect((await submit('b.jpg', 'rude')).error?.message).toBe('This photo was rejected.')
   expect((await submit('c.jpg', 'polite')).error).toBeNull()
 })
@@ -93,7 +97,7 @@ it('deletes an account with the files of its photos', async () => {
   await expect(deleteAccount()).rejects.toThrow('There is no account')
 })
 
-it('stores at most six files per player, whatever their names, even with simultaneous uploads', async () => {
+it('stores at most seven files per player, whatever their names, even with simultaneous uploads', async () => {
   const { client, id } = await server.newPlayer('hoarder')
   const photos = client.storage.from('avatars')
   const storedFileCount = async () => (await readdir(join(server.dataDir, 'files'))).length
@@ -105,7 +109,7 @@ it('stores at most six files per player, whatever their names, even with simulta
   const avatar_url = photos.getPublicUrl(`${id}/abcdefghijkl.jpg`).data.publicUrl
   await client.from('profiles').update({ avatar_url }).eq('auth_user_id', id)
   for (let n = 1; n <= 12; n += 1) await upload('abcdefghijkl'.slice(0, n))
-  expect(await storedFileCount()).toBeLessThanOrEqual(before + 6)
+  expect(await storedFileCount()).toBeLessThanOrEqual(before + 7)
 })
 
 it('deletes the photos of a deleted account', async () => {

@@ -1,15 +1,14 @@
-import { createHash, randomUUID } from 'node:crypto'
-import { rm, writeFile } from 'node:fs/promises'
+import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
-import { type Files, findBucket } from './files'
+import { type Files, findBucket, storeFile } from './files'
 
-/** Files per user, not counting the current profile photo. */
+/** Files per user, not counting the current profile photo and its approved copy. */
 const MAX_FILES = 5
 
 export async function upload(files: Files, request: Request, bucketId: string, name: string): Promise<HttpResponse> {
-  const { database, folder, uploadLimiter, now } = files
+  const { uploadLimiter, now } = files
   const bucket = await findBucket(files, bucketId)
   const { content, type, cacheControl } = await parseUpload(request)
   if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type))
@@ -19,35 +18,8 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   if (!uploadLimiter(request.ip, now()).take(now(), content.length))
     throw new HttpError(429, 'over_request_rate_limit', 'Request rate limit reached')
 
-  const file = randomUUID()
-  await writeFile(join(folder, file), content, { flush: true })
   const replaces = request.header('x-upsert') === 'true'
-  const metadata = JSON.stringify({ eTag: `"${createHash('md5').update(content).digest('hex')}"` })
-  const values = [bucketId, name, file, String(content.length), type, cacheControl, metadata]
-  let replacedFile: string | null = null
-  try {
-    // The statement that stores the new file also returns the replaced one. With a separate query, two simultaneous
-    // uploads would both find the same old file.
-    ;[replacedFile = null] = await database.queryFirstRow(
-      request.caller,
-      `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
-      insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, metadata, owner)
-      values ($1, $2, $3, $4, $5, $6, $7, auth.uid())
-      ${
-        replaces
-          ? `on conflict (bucket_id, name) do update set file_id = excluded.file_id, size = excluded.size,
-              mime_type = excluded.mime_type, cache_control = excluded.cache_control, metadata = excluded.metadata,
-              updated_at = public.app_now()`
-          : ''
-      }
-      returning (select file_id::text from former)`,
-      values,
-    )
-  } catch (cause) {
-    await rm(join(folder, file), { force: true })
-    throw cause
-  }
-  if (replacedFile) await rm(join(folder, replacedFile), { force: true })
+  const file = await storeFile(files, request.caller, bucketId, { name, content, type, cacheControl, replaces })
   await removeOldUploads(files, bucketId, name.split('/')[0])
   return json(200, { Id: file, Key: `${bucketId}/${name}` })
 }
@@ -59,7 +31,7 @@ async function removeOldUploads({ database, folder }: Files, bucketId: string, u
     `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
       and id not in (select id from storage.objects where bucket_id = $1 and split_part(name, '/', 1) = $2
         order by updated_at desc limit ${MAX_FILES})
-      and not exists (select from public.photo_reviews r where r.user_id::text = $2 and r.file = o.name)
+      and not exists (select from public.photo_reviews r where r.user_id::text = $2 and o.name in (r.file, r.approved_file))
       returning file_id)
     select json_agg(file_id) from gone`,
     [bucketId, userId],

@@ -60,23 +60,28 @@ create trigger guard_profile before insert or update on public.profiles
 -- Photos --------------------------------------------------------------------------------------------------------------
 
 -- All players can read `profiles.avatar_url`, so new photos are added to it only after their approval. Until then, they
--- are in `photo_reviews`, where the function avatar_moderate_v1 sets their status to "approved" or "rejected". An operator
--- rejects a player's photo, for example after a complaint, with
+-- are in `photo_reviews`, where the function avatar_moderate_v1 sets their status to "approved" or "rejected". Before it
+-- approves a photo, it stores a copy of what it has checked as `approved_file`. Other players see only this copy, because
+-- the player can still change the own file, for example with an upload link that was created before. An operator rejects a
+-- player's photo, for example after a complaint, with
 --
 --   update photo_reviews set status = 'rejected' where user_id = '<auth_user_id of the profile>';
 --
--- The photo then disappears everywhere, its file is deleted, and the player cannot use it again.
+-- The photo then disappears from the game, and the player cannot use it again. Only the file service can delete files, so
+-- avatar_moderate_v1 lets it delete those of server_unneeded_photos_v1.
 create function private.submit_photo() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_url text := split_part(new.avatar_url, '?', 1);
   v_file text := private.photo_file(v_url);
   v_etag text;
+  v_approved_url text;
 begin
-  if exists (
-    select from photo_reviews where user_id = new.auth_user_id and url = v_url and status = 'approved')
-  then
-    new.avatar_url := v_url;
+  select private.approved_url(url, approved_file) into v_approved_url from photo_reviews
+  where user_id = new.auth_user_id and status = 'approved'
+    and v_url in (url, private.approved_url(url, approved_file));
+  if found then
+    new.avatar_url := v_approved_url;
     new.avatar_moderation_status := 'approved';
     return new;
   end if;
@@ -89,17 +94,15 @@ begin
     if not private.is_own_photo(new.auth_user_id, new.avatar_url) then
       raise exception 'A profile photo must come from your own photo folder.' using errcode = '23514';
     end if;
-    select to_jsonb(o) -> 'metadata' ->> 'eTag' into v_etag
-    from storage.objects o where o.bucket_id = 'avatars' and o.name = v_file;
+    v_etag := private.photo_etag(v_file);
     if exists (
       select from photo_reviews
       where user_id = new.auth_user_id and status = 'rejected' and (file = v_file or etag = v_etag))
     then
       raise exception 'This photo was rejected.' using errcode = '23514';
     end if;
-    insert into photo_reviews (user_id, url, file, etag) values (new.auth_user_id, v_url, v_file, v_etag);
-    -- The local backend then calls avatar_moderate_v1, like the webhook of a hosted one.
-    perform pg_notify('photo_reviews', '');
+    insert into photo_reviews (user_id, url, file, etag, approved_file)
+    values (new.auth_user_id, v_url, v_file, v_etag, new.auth_user_id || '/approved/' || gen_random_uuid() || '.jpg');
   end if;
   new.avatar_url := null;
   new.avatar_moderation_status := (
@@ -111,17 +114,34 @@ $$;
 create trigger submit_photo before insert or update of avatar_url on public.profiles
   for each row execute function private.submit_photo();
 
+-- The player may have changed the file since it was submitted. The copy shows what was really approved.
+create function private.check_approved_photo() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not exists (select from storage.objects where bucket_id = 'avatars' and name = new.approved_file) then
+    raise exception 'Store the photo that you have checked as % before you approve it.', new.approved_file;
+  end if;
+  new.etag := private.photo_etag(new.approved_file);
+  if exists (select from photo_reviews where user_id = new.user_id and status = 'rejected' and etag = new.etag) then
+    new.status := 'rejected';
+  end if;
+  return new;
+end
+$$;
+
+create trigger check_approved_photo before update of status on public.photo_reviews
+  for each row when (new.status = 'approved' and old.status <> 'approved')
+  execute function private.check_approved_photo();
+
 create function private.apply_photo_review() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if new.status = 'rejected' then
-    -- Hosted platforms reject a direct delete without this setting.
-    perform set_config('storage.allow_delete_query', 'true', true);
-    delete from storage.objects where bucket_id = 'avatars' and name = new.file;
     update room_players set avatar_url = null
     where avatar_url is not null and profile_id = (select id from profiles where auth_user_id = new.user_id);
   end if;
-  update profiles set avatar_url = case new.status when 'approved' then new.url end where auth_user_id = new.user_id;
+  update profiles set avatar_url = case new.status when 'approved' then private.approved_url(new.url, new.approved_file) end
+  where auth_user_id = new.user_id;
   return null;
 end
 $$;
@@ -129,9 +149,45 @@ $$;
 create trigger apply_photo_review after update of status on public.photo_reviews
   for each row when (new.status <> old.status) execute function private.apply_photo_review();
 
+-- The local backend then does what avatar_moderate_v1 does. Hosted backends have a webhook for it.
+create function private.announce_photo_reviews() returns trigger
+language plpgsql as $$
+begin
+  perform pg_notify('photo_reviews', '');
+  return null;
+end
+$$;
+
+create trigger announce_photo_reviews after insert or update or delete on public.photo_reviews
+  for each statement execute function private.announce_photo_reviews();
+
+-- The names of files that nobody needs any more: photos of deleted accounts, rejected photos, copies of photos that are no
+-- longer used, and, after a day, other uploads. The day leaves time to submit a new photo.
+create function public.server_unneeded_photos_v1() returns setof text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select o.name from storage.objects o left join auth.users u on u.id::text = split_part(o.name, '/', 1)
+  where o.bucket_id = 'avatars'
+    and not exists (
+      select from photo_reviews r
+      where r.user_id = u.id and r.status <> 'rejected' and o.name in (r.file, r.approved_file))
+    and (u.id is null or o.name like '%/approved/%' or o.created_at < app_now() - interval '1 day'
+      or exists (select from photo_reviews r where r.user_id = u.id and r.file = o.name))
+  limit 1000
+$$;
+
 -- The name of a photo in the bucket.
 create function private.photo_file(p_url text) returns text
 language sql immutable as $$ select substring(split_part(p_url, '?', 1) from '/avatars/(.*)$') $$;
+
+-- The URL of the copy that other players see.
+create function private.approved_url(p_url text, p_approved_file text) returns text
+language sql immutable as $$ select left(p_url, -length(private.photo_file(p_url))) || p_approved_file $$;
+
+-- A hash of the content, if the storage has one.
+create function private.photo_etag(p_file text) returns text
+language sql stable as $$
+  select to_jsonb(o) -> 'metadata' ->> 'eTag' from storage.objects o where o.bucket_id = 'avatars' and o.name = p_file
+$$;
 
 -- Other players load the photo from this URL, so it must not lead to another site, which could log their addresses.
 -- `app.photo_hosts` contains the allowed hosts, separated by spaces. Hosted backends have public_storage_url instead,
@@ -150,7 +206,7 @@ language sql stable as $$
         = any (string_to_array(current_setting('app.photo_hosts', true), ' ')))
 $$;
 
--- A submitted photo may not be replaced, because it is reviewed only once.
+-- A submitted photo may not be replaced. Photos that earlier versions approved have no copy and depend on this.
 create function private.is_submitted_photo(p_name text) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
   select exists (select from photo_reviews where user_id = auth.uid() and file = p_name)
@@ -166,19 +222,6 @@ begin
 end
 $$;
 grant execute on function private.has_room_for_photo to authenticated;
-
-create function private.remove_photos() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  -- Hosted platforms reject a direct delete without this setting.
-  perform set_config('storage.allow_delete_query', 'true', true);
-  delete from storage.objects where bucket_id = 'avatars' and split_part(name, '/', 1) = old.id::text;
-  return null;
-end
-$$;
-
-create trigger remove_photos after delete on auth.users
-  for each row execute function private.remove_photos();
 
 -- The account with an e-mail address or phone number, and the names of its photos, for `npm run delete-account`.
 create function public.server_find_account_v1(p_contact text) returns jsonb
@@ -255,16 +298,17 @@ grant execute on function public.get_my_career_v1 to anon, authenticated;
 
 create policy "a player lists own photos" on storage.objects for select to authenticated
   using (bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text);
+-- Approved copies are in a subfolder, where players cannot write.
 create policy "a player adds own photos" on storage.objects for insert to authenticated
   with check (
-    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
+    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text and name not like '%/%/%'
     and (select private.has_room_for_photo()) and not private.is_submitted_photo(name));
 create policy "a player replaces own photos" on storage.objects for update to authenticated
   using (
-    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
+    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text and name not like '%/%/%'
     and not private.is_submitted_photo(name))
   with check (
-    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
+    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text and name not like '%/%/%'
     and not private.is_submitted_photo(name));
 create policy "a player removes own photos" on storage.objects for delete to authenticated
   using (bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text);

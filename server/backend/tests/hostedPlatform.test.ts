@@ -33,7 +33,8 @@ const PLATFORM = `
 
   create table storage.buckets (
     id text primary key, name text, public boolean, file_size_limit bigint, allowed_mime_types text[]);
-  create table storage.objects (id uuid primary key default gen_random_uuid(), bucket_id text, name text);
+  create table storage.objects (
+    id uuid primary key default gen_random_uuid(), bucket_id text, name text, created_at timestamptz default now());
   create table realtime.messages (topic text, extension text, event text, payload jsonb);
   create function realtime.topic() returns text language sql stable as $$ select 'none' $$;
   create function realtime.send(jsonb, text, text, boolean) returns void language sql as '';
@@ -165,7 +166,7 @@ it('keeps photos of earlier versions where they were visible, until they are rev
       avatar_moderation_status = case email when 'approved' then email else 'pending' end
     from auth.users u where u.id = auth_user_id;
     alter table profiles enable trigger user;
-    delete from internal.migrations where name = '1070_photo_reviews.sql'`)
+    delete from internal.migrations where name in ('1070_photo_reviews.sql', '1100_approved_photos.sql')`)
   await update()
   const playersWithPhoto = async () => {
     const { rows } = await hosted.query<{ email: string }>(
@@ -175,6 +176,7 @@ it('keeps photos of earlier versions where they were visible, until they are rev
   }
   expect(await playersWithPhoto()).toEqual(['approved', 'pending', 'rude'])
   await hosted.exec(`
+    insert into storage.objects (bucket_id, name) select 'avatars', approved_file from photo_reviews;
     update photo_reviews set status = case email when 'rude' then 'rejected' else 'approved' end
     from auth.users u where u.id = user_id and status = 'pending'`)
   expect(await playersWithPhoto()).toEqual(['approved', 'pending'])

@@ -7,13 +7,18 @@ it('the statements for operators find an account, take away its name and photo, 
   const zoe = await database.newPlayer('zoë')
   const url = `http://cards.example/avatars/${zoe.id}/face.png`
   await database.sql(zoe, 'update profiles set avatar_url = $1 where auth_user_id = $2', [url, zoe.id])
+  await database.asOwner(`
+    insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control)
+    select 'avatars', approved_file, id, 1, 'image/jpeg', '' from photo_reviews`)
   await database.asOwner("update photo_reviews set status = 'approved'")
   await database.call(zoe, 'create_club_v1', 'Rude café', 'Rude motto', 'seed', 'en', 'open')
   const others = () =>
     database.asOwner(
       'select display_name, avatar_url, name, motto from profiles join clubs on owner_auth_user_id = auth_user_id',
     )
-  expect(await others()).toEqual([{ display_name: 'Zoë', avatar_url: url, name: 'Rude café', motto: 'Rude motto' }])
+  expect(await others()).toEqual([
+    { display_name: 'Zoë', avatar_url: expect.any(String), name: 'Rude café', motto: 'Rude motto' },
+  ])
 
   const guide = readFileSync('docs/operating.md', 'utf8')
   const statements = [...guide.matchAll(/```sql\n([^`]+)```/g)].map(([, sql = '']) => sql)

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { type Caller, openTestDatabase, type Row, type TestDatabase } from './testDatabase'
+import { type Caller, openTestDatabase, type TestDatabase } from './testDatabase'
 
 type Player = Extract<Caller, { kind: 'player' }>
 
@@ -13,10 +13,27 @@ beforeAll(async () => {
 const urlOf = ({ id }: Player, file: string) => `https://x.example/storage/v1/object/public/avatars/${id}/${file}`
 const submit = (player: Player, url: string | null) =>
   database.sql(player, 'update profiles set avatar_url = $1 where auth_user_id = $2', [url, player.id])
-const review = (status: string, id: unknown) =>
+const reviewsOf = ({ id }: Player) =>
+  database.asOwner('select id, url, file, approved_file, status from photo_reviews where user_id = $1', [id])
+const pendingReview = async (player: Player) => (await reviewsOf(player)).find(({ status }) => status === 'pending')
+
+const storeFile = (name: unknown, eTag: string, ageHours = 0) =>
+  database.asOwner(
+    `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, metadata, created_at)
+    values ('avatars', $1, gen_random_uuid(), 1, 'image/jpeg', '', jsonb_build_object('eTag', $2::text),
+      app_now() - $3 * interval '1 hour')`,
+    [name, eTag, ageHours],
+  )
+
+/** Approves a photo like avatar_moderate_v1, and returns the URL that other players now see. */
+async function approve(player: Player, eTag = 'good') {
+  const photo = await pendingReview(player)
+  await storeFile(photo?.approved_file, eTag)
+  await setStatus('approved', photo?.id)
+  return String(photo?.url).replace(String(photo?.file), String(photo?.approved_file))
+}
+const setStatus = (status: string, id: unknown) =>
   database.sql({ kind: 'service' }, 'update photo_reviews set status = $1 where id = $2 returning id', [status, id])
-const pendingReview = async ({ id }: Player) =>
-  (await database.asOwner("select id, url from photo_reviews where user_id = $1 and status = 'pending'", [id]))[0]
 
 /** Returns the photo that other players see in lists and in the profile, and the one that the player sees. */
 async function shownPhotos(player: Player) {
@@ -32,14 +49,18 @@ it('shows a photo to others only after its approval, and to its owner before', a
   await submit(ann, `${urlOf(ann, 'a.jpg')}?v=1`)
   expect(await shownPhotos(ann)).toEqual({ others: null, own: urlOf(ann, 'a.jpg') })
   await database.sql(ann, "update profiles set display_name = 'Anna' where auth_user_id = $1", [ann.id])
-  await review('approved', (await pendingReview(ann))?.id)
-  expect(await shownPhotos(ann)).toEqual({ others: urlOf(ann, 'a.jpg'), own: urlOf(ann, 'a.jpg') })
+  const approvedUrl = await approve(ann)
+  expect(approvedUrl).toContain(`/avatars/${ann.id}/approved/`)
+  for (const url of [approvedUrl, urlOf(ann, 'a.jpg')]) {
+    expect(await shownPhotos(ann)).toEqual({ others: approvedUrl, own: urlOf(ann, 'a.jpg') })
+    await submit(ann, url)
+  }
 
   await submit(ann, urlOf(ann, 'b.jpg'))
   expect((await shownPhotos(ann)).others).toBeNull()
   const earlier = await pendingReview(ann)
   await submit(ann, urlOf(ann, 'c.jpg'))
-  expect(await review('approved', earlier?.id), 'a decision about a photo that was replaced').toEqual([])
+  expect(await setStatus('approved', earlier?.id), 'a decision about a photo that was replaced').toEqual([])
   expect((await shownPhotos(ann)).others).toBeNull()
 
   await submit(ann, null)
@@ -47,34 +68,48 @@ it('shows a photo to others only after its approval, and to its owner before', a
   expect(await shownPhotos(ann)).toEqual({ others: null, own: null })
 })
 
-it('keeps a photo protected from changes after an insert that changes nothing', async () => {
+it('keeps an approved photo after an insert that changes nothing', async () => {
   const ivy = await database.newPlayer('ivy')
   await submit(ivy, urlOf(ivy, 'a.jpg'))
-  await review('approved', (await pendingReview(ivy))?.id)
+  await approve(ivy)
   for (const url of [null, urlOf(ivy, 'b.jpg')]) {
     const insert = 'insert into profiles (auth_user_id, avatar_url) values ($1, $2) on conflict do nothing'
     await database.sql(ivy, insert, [ivy.id, url]).catch(() => {})
-    const [row] = await database.asOwner('select file, status from photo_reviews where user_id = $1', [ivy.id])
-    expect(row).toEqual({ file: `${ivy.id}/a.jpg`, status: 'approved' })
+    expect(await reviewsOf(ivy)).toMatchObject([{ file: `${ivy.id}/a.jpg`, status: 'approved' }])
+  }
+})
+
+it('shows others a copy that the player can never write', async () => {
+  const max = await database.newPlayer('max')
+  await submit(max, urlOf(max, 'a.jpg'))
+  const photo = await pendingReview(max)
+  const write = (text: string, name: unknown) => database.sql(max, text, [name])
+  const upload = `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control)
+    values ('avatars', $1, gen_random_uuid(), 1, 'image/jpeg', '') returning id`
+  await expect(setStatus('approved', photo?.id), 'without a copy').rejects.toThrow('before you approve')
+  await expect(write(upload, photo?.approved_file)).rejects.toThrow('row-level security')
+  await approve(max)
+  await write(upload, `${max.id}/bad.jpg`)
+  const move = `update storage.objects set name = $1 where name = '${max.id}/bad.jpg'`
+  const replace = 'update storage.objects set file_id = gen_random_uuid() where name = $1 returning id'
+  for (const isReplaced of [false, true]) {
+    if (isReplaced) await submit(max, null)
+    expect(await write(replace, photo?.approved_file)).toEqual([])
+    await expect(write(upload, photo?.approved_file)).rejects.toThrow('row-level security')
+    await expect(write(move, photo?.approved_file)).rejects.toThrow('row-level security')
   }
 })
 
 it('never accepts a rejected photo again', async () => {
   const eve = await database.newPlayer('eve')
-  const storeFile = (name: string, eTag: string): Promise<Row[]> =>
-    database.asOwner(
-      `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, metadata)
-      values ('avatars', $1, gen_random_uuid(), 1, 'image/jpeg', '', jsonb_build_object('eTag', $2::text))`,
-      [`${eve.id}/${name}`, eTag],
-    )
   for (const [name, eTag] of [
     ['bad.jpg', '1'],
     ['copy.jpg', '1'],
     ['good.jpg', '2'],
   ] as const)
-    await storeFile(name, eTag)
+    await storeFile(`${eve.id}/${name}`, eTag)
   await submit(eve, urlOf(eve, 'bad.jpg'))
-  await review('approved', (await pendingReview(eve))?.id)
+  await approve(eve, '1')
   await database.asOwner("update photo_reviews set status = 'rejected' where user_id = $1", [eve.id])
   expect(await shownPhotos(eve)).toEqual({ others: null, own: null })
 
@@ -84,4 +119,28 @@ it('never accepts a rejected photo again', async () => {
     await expect(submit(eve, url), url).rejects.toThrow('This photo was rejected.')
   await submit(eve, urlOf(eve, 'good.jpg'))
   expect((await shownPhotos(eve)).own).toBe(urlOf(eve, 'good.jpg'))
+  // The file was changed between its submission and its review.
+  await approve(eve, '1')
+  expect(await shownPhotos(eve)).toEqual({ others: null, own: null })
+})
+
+it('finds the files that nobody needs until the file service has deleted them', async () => {
+  const tom = await database.newPlayer('tom')
+  const zoe = await database.newPlayer('zoe')
+  const unneeded = async () => {
+    const rows = await database.sql({ kind: 'service' }, 'select server_unneeded_photos_v1() as name')
+    return rows.map(({ name }) => String(name)).filter((name) => name.startsWith(tom.id) || name.startsWith(zoe.id))
+  }
+  for (const name of ['a.jpg', 'b.jpg', 'old.jpg'])
+    await storeFile(`${tom.id}/${name}`, name, name === 'old.jpg' ? 25 : 0)
+  await storeFile(`${zoe.id}/z.jpg`, 'z')
+  await submit(tom, urlOf(tom, 'a.jpg'))
+  await approve(tom)
+  expect(await unneeded()).toEqual([`${tom.id}/old.jpg`])
+
+  const [{ approved_file } = {}] = await reviewsOf(tom)
+  await database.asOwner("update photo_reviews set status = 'rejected' where user_id = $1", [tom.id])
+  expect((await unneeded()).sort()).toEqual([`${tom.id}/a.jpg`, approved_file, `${tom.id}/old.jpg`].sort())
+  await database.asOwner('delete from auth.users where id = any ($1)', [[tom.id, zoe.id]])
+  expect(await unneeded()).toHaveLength(5)
 })
