@@ -31,7 +31,10 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if auth.uid() is null or new.host_profile_id is distinct from private.my_profile() then
     return new;
-  elsif 20 <= (
+  end if;
+  -- Simultaneous requests of the same player wait for each other here.
+  perform from profiles where id = new.host_profile_id for no key update;
+  if 20 <= (
     select count(*) from rooms where host_profile_id = new.host_profile_id and created_at > app_now() - interval '1 hour')
   then
     raise exception 'You have opened many tables. Please wait a little.' using errcode = '23514';
@@ -54,6 +57,8 @@ create trigger guard_room_code before insert on public.rooms
 create function private.limit_room_seats() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  -- Simultaneous requests for the same table wait for each other here.
+  perform from rooms where id = new.room_id for no key update;
   if 50 <= (select count(*) from room_players where room_id = new.room_id) then
     raise exception 'This table has had too many players.' using errcode = '23514';
   end if;
