@@ -64,7 +64,7 @@ test('two browsers exchange an invitation, see each other online, and are notifi
   await bob.page.close()
   await expect.poll(onlineStates).toEqual([true, false])
 
-  const saved = await ann.page.evaluate(async (id) => {
+  await ann.page.evaluate(async (id) => {
     const { client } = window
     window.receivedUrls = []
     const changes = { event: 'UPDATE', schema: 'public', table: 'profiles', filter: `auth_user_id=eq.${id}` } as const
@@ -78,9 +78,10 @@ test('two browsers exchange an invitation, see each other online, and are notifi
     const avatar_url = photos.getPublicUrl(path).data.publicUrl
     await client.from('profiles').update({ avatar_url }).eq('auth_user_id', id).select('id')
     await client.functions.invoke('avatar_moderate_v1', { body: { authUserId: id } })
-    return { avatar_url, text: await (await fetch(avatar_url)).text() }
   }, ann.id)
-  expect(saved.text).toBe('photo')
   // The page is notified twice: when the new photo is saved, and when it is approved.
-  await expect.poll(() => ann.page.evaluate(() => window.receivedUrls)).toEqual([null, saved.avatar_url])
+  const approvedUrl = expect.stringContaining(`/avatars/${ann.id}/approved/`)
+  const receivedUrls = () => ann.page.evaluate(() => window.receivedUrls)
+  await expect.poll(receivedUrls).toEqual([null, approvedUrl])
+  expect(await (await ann.page.request.get(String((await receivedUrls())[1]))).text()).toBe('photo')
 })

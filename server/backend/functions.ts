@@ -27,10 +27,10 @@ async function reviewPhotos(files: Files): Promise<number> {
     const content = await readStoredFile(files, AVATAR_BUCKET, file)
     // A real moderation checks `content` here. The same bytes are then stored for other players, because the player can
     // change the own file at any time.
-    if (content)
-      await storeFile(files, serviceCaller, AVATAR_BUCKET, {
-        ...{ name: approved_file, content, type: 'image/jpeg', cacheControl: 'max-age=3600', replaces: true },
-      })
+    if (content) {
+      const copy = { name: approved_file, content, type: 'image/jpeg', cacheControl: 'max-age=3600', replaces: true }
+      await storeFile(files, serviceCaller, AVATAR_BUCKET, copy)
+    }
     await files.database.queryFirstRow(
       serviceCaller,
       "update public.photo_reviews set status = $1 where id = $2 and status = 'pending'",

@@ -60,15 +60,15 @@ create trigger guard_profile before insert or update on public.profiles
 -- Photos --------------------------------------------------------------------------------------------------------------
 
 -- All players can read `profiles.avatar_url`, so new photos are added to it only after their approval. Until then, they
--- are in `photo_reviews`, where the function avatar_moderate_v1 sets their status to "approved" or "rejected". Before it
--- approves a photo, it stores a copy of what it has checked as `approved_file`. Other players see only this copy, because
--- the player can still change the own file, for example with an upload link that was created before. An operator rejects a
--- player's photo, for example after a complaint, with
+-- are in `photo_reviews`, where the function avatar_moderate_v1 sets their status to "approved" or "rejected". Before
+-- it approves a photo, it stores a copy of what it has checked as `approved_file`. Other players see only this copy,
+-- because the player can still change the own file, for example with an upload link that was created before. An
+-- operator rejects a player's photo, for example after a complaint, with
 --
 --   update photo_reviews set status = 'rejected' where user_id = '<auth_user_id of the profile>';
 --
--- The photo then disappears from the game, and the player cannot use it again. Only the file service can delete files, so
--- avatar_moderate_v1 lets it delete those of server_unneeded_photos_v1.
+-- The photo then disappears from the game, and the player cannot use it again. Only the file service can delete files,
+-- so avatar_moderate_v1 lets it delete those of server_unneeded_photos_v1.
 create function private.submit_photo() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -140,7 +140,8 @@ begin
     update room_players set avatar_url = null
     where avatar_url is not null and profile_id = (select id from profiles where auth_user_id = new.user_id);
   end if;
-  update profiles set avatar_url = case new.status when 'approved' then private.approved_url(new.url, new.approved_file) end
+  update profiles
+  set avatar_url = case new.status when 'approved' then private.approved_url(new.url, new.approved_file) end
   where auth_user_id = new.user_id;
   return null;
 end
@@ -161,8 +162,8 @@ $$;
 create trigger announce_photo_reviews after insert or update or delete on public.photo_reviews
   for each statement execute function private.announce_photo_reviews();
 
--- The names of files that nobody needs any more: photos of deleted accounts, rejected photos, copies of photos that are no
--- longer used, and, after a day, other uploads. The day leaves time to submit a new photo.
+-- The names of files that nobody needs any more: photos of deleted accounts, rejected photos, copies of photos that are
+-- no longer used, and, after a day, other uploads. The day leaves time to submit a new photo.
 create function public.server_unneeded_photos_v1() returns setof text
 language sql stable security definer set search_path = public, pg_temp as $$
   select o.name from storage.objects o left join auth.users u on u.id::text = split_part(o.name, '/', 1)
