@@ -22,7 +22,7 @@ type Environment = Record<string, string>
 async function launch(env: Environment, args: string[], script = 'main.ts', addressPattern = /http:\/\/localhost:\d+/) {
   const server = spawn(
     process.execPath,
-    ['--import', 'tsx', '--import', './e2e/sameCards.ts', `server/${script}`, ...args],
+    ['--import', 'tsx', '--import', './e2e/sameCards.mjs', `server/${script}`, ...args],
     {
       env: { ...process.env, ...env },
       stdio: ['ignore', 'pipe', 'inherit'],
