@@ -90,6 +90,18 @@ it('a message that was lost is marked, and a tap sends it again', () => {
   expect(log()).toBe('YouGG!now')
 })
 
+it('a message that arrives late is not offered for sending again', () => {
+  const { receive } = openChat()
+  fireEvent.click(at('private-chat-toggle'))
+  receive('P3', 'Another one?')
+  fireEvent.change(at('private-chat-input'), { target: { value: 'Yes' } })
+  fireEvent.click(at('private-chat-send'))
+  act(() => vi.advanceTimersByTime(8000))
+  expect(log()).toContain("YouYesCouldn't send · tap to retry")
+  receive('P1', 'Yes')
+  expect(log()).toMatch(/YouYesnow$/)
+})
+
 it('pasted text is cleaned up as on the server, so that the returned message is recognised', () => {
   const { sendChat, receive } = openChat()
   fireEvent.click(at('private-chat-toggle'))

@@ -8,6 +8,8 @@ export interface ChatEcho {
   text: string
   sentAtMs: number
   status: 'sending' | 'failed'
+  /** The newest message in the log when this one was sent. */
+  lastChatId: number
 }
 
 export type ChatDisplayEntry =
@@ -41,6 +43,21 @@ export function dropEchoedMessages(
   }
   return remainingEchoes
 }
+
+/**
+ * Returns the echoes without failed ones whose messages have arrived after all: on a stalled connection, the server
+ * returns a message late.
+ */
+export const dropLateMessages = (
+  log: readonly RoomChatMessage[],
+  echoes: readonly ChatEcho[],
+  mySeat: SeatId,
+): readonly ChatEcho[] =>
+  echoes.filter(
+    ({ status, text, lastChatId }) =>
+      status === 'sending' ||
+      !log.some((message) => message.fromPlayerId === mySeat && message.text === text && message.chatId > lastChatId),
+  )
 
 export const relativeChatTime = (sentAt: string, nowMs: number): string =>
   formatRelativeTime(sentAt, nowMs, { justNow: 'now', unknown: '', datedAfterDays: Number.POSITIVE_INFINITY })

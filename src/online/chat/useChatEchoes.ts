@@ -3,7 +3,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { REPLY_TIMEOUT_MS } from '../socket/request'
-import { type ChatEcho, dropEchoedMessages } from './chatEntries'
+import { type ChatEcho, dropEchoedMessages, dropLateMessages } from './chatEntries'
 
 interface ChatConnection {
   chatLog: readonly RoomChatMessage[]
@@ -17,14 +17,17 @@ export function useChatEchoes({ chatLog, mySeat, send }: ChatConnection) {
   const [echoes, setEchoes] = useState<readonly ChatEcho[]>([])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new echo may be in the log already
-  useEffect(() => setEchoes((echoes) => dropEchoedMessages(chatLog, echoes, mySeat)), [chatLog, mySeat, echoes.length])
+  useEffect(() => {
+    setEchoes((echoes) => dropLateMessages(chatLog, dropEchoedMessages(chatLog, echoes, mySeat), mySeat))
+  }, [chatLog, mySeat, echoes.length])
 
   const fail = (tempId: string) =>
     setEchoes((echoes) => echoes.map((echo) => (echo.tempId === tempId ? { ...echo, status: 'failed' } : echo)))
 
   function sendText(text: string): boolean {
     const tempId = newRequestId('pcc', 36)
-    setEchoes((echoes) => [...echoes, { tempId, text, sentAtMs: Date.now(), status: 'sending' }])
+    const lastChatId = chatLog.at(-1)?.chatId ?? 0
+    setEchoes((echoes) => [...echoes, { tempId, text, sentAtMs: Date.now(), status: 'sending', lastChatId }])
     const isSent = send(text)
     // A sent message can still get lost: the connection may drop, and the socket discards messages that follow each
     // other too quickly.
