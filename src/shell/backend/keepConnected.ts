@@ -7,7 +7,7 @@ const TIMES = {
   /** Hosted backends disconnect pages that send nothing for a minute. */
   heartbeatMs: 25_000,
   /** The connection counts as dead if the backend does not respond to a heartbeat within this time. */
-  timeoutMs: 10_000,
+  timeoutMs: 20_000,
 }
 const MAX_RECONNECT_PAUSE_MS = 60_000
 

@@ -11,12 +11,15 @@ vi.mock('./hasFriends', () => ({ fetchHasFriends: vi.fn() }))
 vi.mock('./presenceStore', () => ({ joinPresence: vi.fn(), leavePresence: vi.fn() }))
 afterEach(cleanup)
 
+const noResponse = { ok: false, reason: 'network', error: { message: 'Failed to fetch' } } as const
+
 test.each([
-  [true, ['lobby', 'friends', 'game']],
-  [false, ['friends', 'game']],
-])('a player (has friends: %s) joins the presence channel on %j', async (value, places) => {
+  ['with friends', { ok: true, value: true } as const, ['lobby', 'friends', 'game']],
+  ['without friends', { ok: true, value: false } as const, ['friends', 'game']],
+  ['whose friends could not be loaded', noResponse, ['lobby', 'friends', 'game']],
+])('a player %s joins the presence channel', async (_, response, places) => {
   vi.mocked(joinPresence).mockClear()
-  vi.mocked(fetchHasFriends).mockResolvedValue({ ok: true, value })
+  vi.mocked(fetchHasFriends).mockResolvedValue(response)
   const router = createMemoryRouter([{ path: '*', element: <PresenceSync /> }], { initialEntries: ['/lobby'] })
   await act(async () => void render(<RouterProvider router={router} />))
   for (const path of ['/friends', '/game']) await act(() => router.navigate(path))
