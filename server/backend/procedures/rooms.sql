@@ -38,6 +38,11 @@ begin
     select count(*) from rooms where host_profile_id = new.host_profile_id and created_at > app_now() - interval '1 hour')
   then
     raise exception 'You have opened many tables. Please wait a little.' using errcode = '23514';
+  elsif exists (
+    select from rooms where host_profile_id = new.host_profile_id and xmin = pg_current_xact_id()::xid)
+  then
+    -- Two rows with the same code would fail, and not count, unless people are playing there.
+    raise exception 'One request opens one table.' using errcode = '23514';
   end if;
   -- An error would reveal that people are playing there. The host reads the code from the inserted row.
   while exists (select from rooms where id = new.id and opened_at is not null and status in ('lobby', 'playing')) loop

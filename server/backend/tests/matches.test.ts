@@ -301,6 +301,10 @@ describe('rooms and leaving', () => {
       return (await world.sql(bob, insert, [room, bob.id]))[0]?.id
     }
     expect(await open('ROOM01')).toMatch(/^(?!ROOM01)[A-Z0-9]{6}$/)
+    const openTwice = `insert into rooms (id, room_code, host_profile_id)
+      select $1, $1, id from profiles, generate_series(1, 2) where auth_user_id = $2`
+    for (const room of ['ROOM01', 'NOSUCH'])
+      await expect(world.sql(bob, openTwice, [room, bob.id])).rejects.toMatchObject({ code: '23514' })
     const sit = `insert into room_players (room_id, seat_id, team_id, profile_id, display_name)
       select $1, 'P2', 'B', id, 'Bob' from profiles where auth_user_id = $2`
     for (const room of ['ROOM01', 'NOSUCH'])
