@@ -19,6 +19,10 @@ it('shows a bot only cards that a player on its seat has seen', () => {
         const view = buildBotView(match, seat)
         expect(cardIdsIn(view).filter((id) => !seen[seat].has(id))).toEqual([])
         if (view.trumpSuit) expect(match.trump?.revealed).toBe(true)
+        else if (match.trumpNotice) {
+          const openings = view.currentTrick.playedCards.filter(({ opensTrump }) => opensTrump)
+          expect(openings.map(({ playerId }) => playerId)).toEqual([match.trumpNotice.owner])
+        }
         faceDownCards += view.currentTrick.playedCards.filter(({ card }) => !card).length
       }
     })

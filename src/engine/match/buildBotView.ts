@@ -16,7 +16,8 @@ function playAsSeen(seat: SeatId, { player, card, closed }: TrickPlay, trump: Ma
   const isTrumpTurnedUp = trick?.trumpKnown === true && card.suit === trump?.card.suit
   if (!closed || isTrumpTurnedUp) return { playerId: player, card: copyCard(card) }
   const hasSeenCard = player === seat || (trick?.trumpKnown === false && trump?.owner === seat)
-  return { playerId: player, card: hasSeenCard ? copyCard(card) : null, closed }
+  const opensTrump = trick === undefined && player === trump?.owner && card.id === trump.card.id
+  return { playerId: player, card: hasSeenCard ? copyCard(card) : null, closed, ...(opensTrump && { opensTrump }) }
 }
 
 /** Returns everything that the bot on this seat may know now. */

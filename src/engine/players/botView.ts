@@ -16,6 +16,8 @@ export interface BotPlayedCard {
   readonly card: Card | null
   /** True for a face-down card, unless it turned out to be a trump. Such a card cannot win. */
   readonly closed?: boolean
+  /** True for the hidden trump card. All players are told when its owner plays it, but not yet which suit it has. */
+  readonly opensTrump?: boolean
 }
 
 export interface BotTrick {

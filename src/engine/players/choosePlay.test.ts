@@ -64,6 +64,53 @@ describe('standard bots', () => {
   ])('do not waste a trump %s', (_name, plays, trump) => {
     expect(play(botView('P3', '7♥ K♣', { ...trump, currentTrick: trick('P1', plays) }), 2)).toBe('K-clubs')
   })
+
+  it('keep their jack if another card takes the trick, but only as the last player', () => {
+    const playAfter = (plays: string) => play(botView('P4', 'J♦ A♦ 7♦', { currentTrick: trick('P1', plays) }), 2)
+    expect(playAfter('7♥ Q♥ K♥')).toBe('7-diamonds')
+    expect(playAfter('8♦ K♦ 10♦')).toBe('A-diamonds')
+    expect(playAfter('8♦ K♦ 9♦')).toBe('J-diamonds')
+  })
+})
+
+describe('standard and elite bots give points to a sure trick of their partner', () => {
+  const HEARTS_OF_P3 = { trumpOwner: 'P3', closedTrumpCard: card('7♥') } as const
+  const P4_LACKS_CLUBS = [trick('P1', 'K♣ Q♣ 10♣ 7♦')]
+  const P4_LACKS_BOTH = [...P4_LACKS_CLUBS, trick('P1', 'Q♥ 8♥ K♥ 8♦')]
+  it.each([
+    ['if nobody can beat its card', 'A♣ 9♣ 7♣', 'J♣ 8♣', {}, '9-clubs'],
+    ['not if its card may be beaten', 'A♣ 9♣ 7♣', '10♣ 8♣', {}, '7-clubs'],
+    ['not if the next opponent may trump it', '9♣ 7♣', 'J♣ 8♣', { completedTricks: P4_LACKS_CLUBS }, '7-clubs'],
+    [
+      'unless that opponent has no trumps either',
+      '9♣ 7♣',
+      'J♣ 8♣',
+      { ...HEARTS_REVEALED, completedTricks: P4_LACKS_BOTH },
+      '9-clubs',
+    ],
+    ['also with trumps, if trumps were led', '9♥ 8♥', 'J♥ 7♥', HEARTS_REVEALED, '9-hearts'],
+    ['also if only this bot knows that trumps were led', '7♥ 9♥ 8♥', 'J♥ Q♥', HEARTS_OF_P3, '9-hearts'],
+  ])('%s', (_name, hand, plays, change, id) => {
+    const view = botView('P3', hand, { ...change, currentTrick: trick('P1', plays) })
+    expect([play(view, 2), play(view, 3)]).toEqual([id, id])
+  })
+
+  it('also after the partner has opened the trump, unless another card lies face down', () => {
+    const faceDown = { card: null, closed: true }
+    const playAfter = (first: object, second: object) => {
+      const playedCards = [
+        { playerId: 'P1', card: card('A♣') },
+        { playerId: 'P2', ...first },
+        { playerId: 'P3', ...second },
+      ] as const
+      const currentTrick = { trickNumber: 1, leader: 'P1', playedCards } as BotView['currentTrick']
+      return play(botView('P4', 'A♠ 7♠', { currentTrick }), 2)
+    }
+    const opening = { ...faceDown, opensTrump: true }
+    expect(playAfter(opening, { card: card('8♣') })).toBe('A-spades')
+    expect(playAfter(opening, faceDown)).toBe('7-spades')
+    expect(playAfter({ card: card('8♣') }, opening)).toBe('7-spades')
+  })
 })
 
 describe('casual bots', () => {
@@ -145,8 +192,6 @@ describe('rules of thumb of elite bots', () => {
     ['else lead the cheapest card of the longest suit', handOfP2('9♠ 7♥ 8♦ A♦ 10♦'), '8-diamonds'],
     ['draw trumps as the bidder', handOfP2('J♥ 7♥ J♠ 8♠', asBidder), 'J-hearts'],
     ['but not as a defender', handOfP2('J♥ 7♥ J♠ 8♠', HEARTS_REVEALED), 'J-spades'],
-    ['give points to a sure trick of the partner', botView('P3', 'A♣ 9♣ 7♣', clubsLed('J♣ 8♣')), '9-clubs'],
-    ['but not to one that may be lost', botView('P3', 'A♣ 10♣ 7♣', clubsLed('9♣ 8♣')), '7-clubs'],
     ['open their trump for a rich trick', handOfP2('7♥ J♥ 8♠ A♦', { ...OWNER, ...clubsLed('A♣') }), '7-hearts'],
     ['and keep it for a better one', handOfP2('7♥ J♥ 8♠ A♦', { ...OWNER, ...clubsLed('K♣') }), '8-spades'],
   ])('%s', (_name, view, id) => {

@@ -44,6 +44,16 @@ function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => numb
   }).card
 }
 
+/** The last player keeps a jack if another card takes the trick, because the jack will win a trick of its own. */
+function withoutNeedlessJack(candidates: readonly Card[], context: TrickContext): readonly Card[] {
+  const otherCards = candidates.filter(({ rank }) => rank !== 'J')
+  const isJackNeedless =
+    context.playersAfter === 0 &&
+    !context.partnerWinning &&
+    otherCards.some((card) => beatsCurrentWinner(card, context))
+  return isJackNeedless ? otherCards : candidates
+}
+
 export function choosePlayCasual(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   return choosePlay(view, legalActions, (candidates, context) => {
     if (context.isLeading) return weakestCard(candidates)
@@ -64,7 +74,7 @@ export function choosePlayStandard(view: BotView, legalActions: readonly BotActi
     legalActions,
     (candidates, context) =>
       chooseByRuleOfThumb(STANDARD_RULES, view, context, candidates) ??
-      highestScore(candidates, (card) => scoreCardHeuristic(card, view.hand, context)),
+      highestScore(withoutNeedlessJack(candidates, context), (card) => scoreCardHeuristic(card, view.hand, context)),
   )
 }
 
@@ -74,7 +84,7 @@ export function choosePlayElite(view: BotView, legalActions: readonly BotAction[
     if (card) return card
     const memory = collectPlayMemory(view)
     return highestScore(
-      candidates,
+      withoutNeedlessJack(candidates, context),
       (candidate) =>
         scoreCardHeuristic(candidate, view.hand, context) +
         scoreCardMemory(candidate, context, memory, view) +

@@ -1,7 +1,7 @@
 import { type Card, cardPointsOf, RANK_STRENGTH, type Suit, weakestCard } from '../rules/cards'
 import { nextSeat } from '../rules/seats'
 import type { BotView } from './botView'
-import type { TrickContext } from './trickContext'
+import { mayTrump, type TrickContext } from './trickContext'
 import { isUnbeatable } from './unbeatableCards'
 
 interface Situation {
@@ -53,20 +53,24 @@ const leadCheapCard: RuleOfThumb = ({ view, sideCards }) => {
 
 /** True if no player can take the trick from the partner, as far as the bot knows. */
 function isPartnerSureToWin({ view, context }: Situation): boolean {
-  const { currentWinnerCard, partnerWinning, playersAfter, ledSuit, knownVoids, cardsPlayedBySuit } = context
-  // A face-down card may turn out to be a trump.
-  const hasHiddenCard = view.currentTrick.playedCards.some(({ closed }) => closed)
-  if (!partnerWinning || !currentWinnerCard || !ledSuit || hasHiddenCard) return false
-  if (playersAfter === 0) return true
-  const mayBeTrumped = currentWinnerCard.suit === ledSuit && knownVoids[nextSeat(view.selfPlayerId)].has(ledSuit)
-  return !mayBeTrumped && isUnbeatable(currentWinnerCard, view.hand, cardsPlayedBySuit)
+  const { currentWinnerCard, partnerId, partnerWinning, playersAfter, ledSuit, cardsPlayedBySuit } = context
+  const faceDownCards = view.currentTrick.playedCards.filter(({ closed }) => closed)
+  const mayNextPlayerTrump = (suit: Suit | undefined) =>
+    playersAfter > 0 && suit !== undefined && mayTrump(nextSeat(view.selfPlayerId), suit, view.hand, context)
+  if (faceDownCards.length > 0) {
+    // Other face-down cards may turn out to be higher trumps.
+    const [{ playerId, opensTrump }] = faceDownCards
+    return faceDownCards.length === 1 && opensTrump === true && playerId === partnerId && !mayNextPlayerTrump(ledSuit)
+  }
+  if (!partnerWinning || !currentWinnerCard || mayNextPlayerTrump(currentWinnerCard.suit)) return false
+  return playersAfter === 0 || isUnbeatable(currentWinnerCard, view.hand, cardsPlayedBySuit)
 }
 
 /** A sure trick of the partner is the best place for a 9, ace or 10. A jack wins a trick of its own. */
 const givePointsToPartner: RuleOfThumb = (situation) => {
   const { context, candidates, sideCards } = situation
   if (!isPartnerSureToWin(situation)) return null
-  const gifts = context.ledSuit === context.trumpSuit ? candidates : sideCards
+  const gifts = candidates[0].suit === context.ledSuit ? candidates : sideCards
   return mostPoints(gifts.filter((card) => card.rank !== 'J' && cardPointsOf(card) >= 10))
 }
 
@@ -90,7 +94,7 @@ interface RulesOfThumb {
   readonly follow: readonly RuleOfThumb[]
 }
 
-export const STANDARD_RULES: RulesOfThumb = { lead: [], follow: [saveHiddenTrump] }
+export const STANDARD_RULES: RulesOfThumb = { lead: [], follow: [givePointsToPartner, saveHiddenTrump] }
 export const ELITE_RULES: RulesOfThumb = {
   lead: [drawTrumps, leadUnbeatableCard, leadCheapCard],
   follow: [givePointsToPartner, saveHiddenTrump],

@@ -1,6 +1,6 @@
 import { type Card, cardPointsOf, RANK_STRENGTH, type Rank } from '../rules/cards'
 import { SEATS, teamIdOfSeat } from '../rules/seats'
-import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from './trickContext'
+import { beatsCurrentWinner, mayTrump, pointsNeededToDefeatBid, type TrickContext } from './trickContext'
 
 type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 
@@ -34,10 +34,9 @@ function opponentsOf(context: TrickContext) {
  * an opponent might be able to trump the card.
  */
 function isSureLead(card: Card, hand: readonly Card[], context: TrickContext): boolean {
-  const { trumpSuit, trumpsRemaining, knownVoids, ownMasterIds, trickIndex } = context
+  const { trumpSuit, ownMasterIds, trickIndex } = context
   if (card.suit === trumpSuit || !ownMasterIds.has(card.id) || trickIndex < TRICKS_BEFORE_SURE_LEADS) return false
-  const areTrumpsOut = !trumpSuit || trumpsRemaining > hand.filter((held) => held.suit === trumpSuit).length
-  return !areTrumpsOut || !opponentsOf(context).some((seat) => knownVoids[seat].has(card.suit))
+  return !opponentsOf(context).some((seat) => mayTrump(seat, card.suit, hand, context))
 }
 
 function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): number {

@@ -135,6 +135,14 @@ export function beatsCurrentWinner(card: Card, context: TrickContext): boolean {
   return currentWinnerCard !== undefined && botCardBeats(card, currentWinnerCard, ledSuit, trumpSuit, trumpRevealed)
 }
 
+/** True if the player is known to lack the suit and may still hold a trump. */
+export function mayTrump(seat: SeatId, suit: Suit, hand: readonly Card[], context: TrickContext): boolean {
+  const { trumpSuit, trumpsRemaining, knownVoids } = context
+  if (suit === trumpSuit || !knownVoids[seat].has(suit)) return false
+  if (!trumpSuit) return true
+  return !knownVoids[seat].has(trumpSuit) && trumpsRemaining > hand.filter((held) => held.suit === trumpSuit).length
+}
+
 /** Returns the points that the non-bidding team still needs to defeat the bid. */
 export function pointsNeededToDefeatBid(context: TrickContext): number {
   return context.nonBidderTeamRequirement - context.nonBidderTeamPointsResolved
