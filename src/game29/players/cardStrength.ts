@@ -36,6 +36,18 @@ export function isSafeOnTable({ rank, suit }: Card, hand: readonly Card[], state
   return strongerIds.every((id) => !unplayed.includes(id) || hand.some((held) => held.id === id))
 }
 
+/** True if a player is known to lack a suit and may trump its cards. `hand` is the hand of the bot that asks. */
+export function mayTrump(seat: SeatId, suit: Suit, hand: readonly Card[], state: KestaniMatchState): boolean {
+  const { trump, completedTricks } = state
+  const lacks = (wanted: Suit) =>
+    completedTricks.some(
+      ({ ledSuit, playedCards }) =>
+        ledSuit === wanted && playedCards.some(({ playerId, card }) => playerId === seat && card.suit !== wanted),
+    )
+  if (!trump || suit === trump.suit || !lacks(suit) || lacks(trump.suit)) return false
+  return unplayedIds(trump.suit, state).some((id) => !hand.some((held) => held.id === id))
+}
+
 export function findSideMaster(hand: readonly Card[], trumpSuit: Suit, state: KestaniMatchState): Card | undefined {
   return bySuit(hand.filter((card) => card.suit !== trumpSuit))
     .map(highestCard)

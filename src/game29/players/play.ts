@@ -2,7 +2,7 @@ import type { BotTier } from '../../engine/rules/botNames'
 import { type KestaniMatchState, playerAt } from '../match/matchState'
 import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
 import { type Card, compareRanks, kestaniCardPoints, type Suit } from '../rules/cards'
-import { partnerSeat, type SeatId } from '../rules/seats'
+import { nextSeat, partnerSeat, type SeatId } from '../rules/seats'
 import { type CertifiedTrick, kestaniTrickPoints } from '../rules/tricks'
 import {
   bySuit,
@@ -13,6 +13,7 @@ import {
   isMasterCard,
   isSafeOnTable,
   lowestCard,
+  mayTrump,
   provisionalWinnerSeat,
 } from './cardStrength'
 
@@ -61,14 +62,19 @@ function chooseEliteLead(hand: readonly Card[], trumpSuit: Suit | undefined, sta
   return masters.length > 0 ? mostPoints(masters) : discard(hand, trumpSuit)
 }
 
-/** Returns the card with which an elite bot adds points to a trick that its partner surely wins; null if there is none. */
-function chooseGift(playableCards: readonly Card[], hand: readonly Card[], state: KestaniMatchState): Card | null {
+/** Returns the card with which a bot adds points to a trick that its partner surely wins; null if there is none. */
+function chooseGift(
+  playableCards: readonly Card[],
+  hand: readonly Card[],
+  state: KestaniMatchState,
+  seat: SeatId,
+): Card | null {
   const { currentTrick, trump } = state
   const winning = currentTrick && currentWinningCard(currentTrick)
-  // A face-down card may turn out to be a trump.
-  if (!winning || currentTrick.playedCards.some(({ visibility }) => visibility !== 'VISIBLE')) return null
+  if (!winning) return null
   const isLastCard = currentTrick.playedCards.length === 3
-  if (!isLastCard && !isSafeOnTable(winning, hand, state)) return null
+  const isSure = isSafeOnTable(winning, hand, state) && !mayTrump(nextSeat(seat), winning.suit, hand, state)
+  if (!isLastCard && !isSure) return null
   const gifts = playableCards.filter(
     (card) =>
       card.rank !== 'J' &&
@@ -84,21 +90,29 @@ function followSuit(trick: CertifiedTrick, cards: readonly Card[], isPartnerWinn
   return winner ?? lowestCard(cards)
 }
 
-function playWithoutLedSuit(state: KestaniMatchState, playableCards: readonly Card[], isPartnerWinning: boolean): Card {
+function playWithoutLedSuit(
+  state: KestaniMatchState,
+  playableCards: readonly Card[],
+  isPartnerWinning: boolean,
+  tier: BotTier,
+): Card {
   const { currentTrick, trump } = state
-  if (isPartnerWinning) return discard(playableCards, trump?.suit)
+  const discarded = discard(playableCards, trump?.suit)
+  if (isPartnerWinning) return discarded
   const trumps = playableCards.filter((card) => card.suit === trump?.suit)
   if (!trump?.revealed) {
-    const isTrickValuable = trumps.length > 0 && currentTrick !== null && kestaniTrickPoints(currentTrick) >= 2
-    return isTrickValuable ? lowestCard(trumps) : discard(playableCards, trump?.suit)
+    // Casual bots open the trump only for the points on the table, even if they have to throw away a jack instead.
+    const lostPoints = tier === 'Casual' ? 0 : kestaniCardPoints(discarded)
+    const isTrickValuable = currentTrick !== null && kestaniTrickPoints(currentTrick) + lostPoints >= 2
+    return trumps.length > 0 && isTrickValuable ? lowestCard(trumps) : discarded
   }
   const winning = currentTrick && currentWinningCard(currentTrick)
   if (trumps.length === 0 || !winning) return lowestCard(playableCards)
   if (winning.suit !== trump.suit) return lowestCard(trumps)
-  return lowestCardAbove(trumps, winning) ?? discard(playableCards, trump.suit)
+  return lowestCardAbove(trumps, winning) ?? discarded
 }
 
-/** Returns the card that a bot plays. Elite bots follow two rules of thumb more than the others. */
+/** Returns the card that a bot plays. Casual bots keep their points, and only elite bots lead by rules of their own. */
 export function chooseKestani29Play(
   state: KestaniMatchState,
   seat: SeatId,
@@ -117,11 +131,11 @@ export function chooseKestani29Play(
     return { card: chooseLead(hand, trump?.suit, state), playClosed: false }
   }
   const isPartnerWinning = provisionalWinnerSeat(state) === partnerSeat(seat)
-  const gift = tier === 'Elite' && isPartnerWinning ? chooseGift(playableCards, hand, state) : null
+  const gift = tier !== 'Casual' && isPartnerWinning ? chooseGift(playableCards, hand, state, seat) : null
   if (gift) return { card: gift, playClosed }
   const card =
     playableCards[0].suit === currentTrick.ledSuit
       ? followSuit(currentTrick, playableCards, isPartnerWinning)
-      : playWithoutLedSuit(state, playableCards, isPartnerWinning)
+      : playWithoutLedSuit(state, playableCards, isPartnerWinning, tier)
   return { card, playClosed }
 }

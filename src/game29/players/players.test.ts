@@ -1,8 +1,11 @@
 import { expect, it } from 'vitest'
+import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import type { KestaniMatchState } from '../match/matchState'
 import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
 import { buildKestaniDeck, type Card, seededShuffle } from '../rules/cards'
 import { kestaniCards } from '../rules/cards.fixture'
+import { SEATS } from '../rules/seats'
+import type { CertifiedTrick, TrumpState } from '../rules/tricks'
 import { chooseKestaniBid } from './bidding'
 import { chooseKestani29Play } from './play'
 import { runKestaniMatch } from './runMatch'
@@ -14,10 +17,10 @@ const DECK = buildKestaniDeck()
 const addToChecksum = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([
-  [0, 14, { A: 0, B: 3 }, 5, 526_761],
-  [29, 9, { A: 0, B: 6 }, 1, 833_932],
-  [304, 13, { A: 1, B: 0 }, 1, 621_963],
-  [999_999_999, 12, { A: 5, B: 0 }, 2, 781_567],
+  [0, 14, { A: 0, B: 3 }, 5, 126_988],
+  [29, 9, { A: 0, B: 6 }, 1, 835_029],
+  [304, 11, { A: 0, B: 2 }, 1, 928_251],
+  [999_999_999, 13, { A: 0, B: 2 }, 2, 747_816],
 ])('plays the match with seed %i in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
   const redeals = new Set<string>()
   let cards = 0
@@ -74,32 +77,40 @@ it('bids on eight cards by its level, and never outbids its partner', () => {
   expect(chooseKestaniBid(stateWithBid, 'P2', 'Elite')).toEqual({ kind: 'PASS' })
 })
 
+// P3 plays after its partner P1 and the opponent P2; the trump suit is spades. The last column has the cards that an
+// elite, a pro and a casual bot play.
 it.each([
-  ['leads an unbeatable side card', 'hearts-J hearts-7 clubs-9 clubs-8 clubs-7', '', 'hearts-J', 'clubs-9'],
-  ['else leads its lowest card', 'hearts-9 hearts-8 clubs-A', '', 'hearts-8', 'hearts-9'],
-  ['gives points to a sure trick of its partner', 'clubs-9 clubs-7', 'clubs-J clubs-8', 'clubs-9', 'clubs-7'],
-  ['but not to one that may be lost', 'clubs-10 clubs-7', 'clubs-9 clubs-8', 'clubs-7', 'clubs-7'],
-  ['does not trump a trick of its partner', 'spades-7 hearts-8', 'clubs-J clubs-8', 'hearts-8', 'hearts-8'],
-  ['follows low once an opponent has trumped', 'clubs-J clubs-7', 'clubs-8 spades-7', 'clubs-7', 'clubs-7'],
-])('elite %s', (_what, hand, played, eliteCard, proCard) => {
-  const [leader, next, seat] = ['P1', 'P2', 'P3'] as const
-  const playedCards = (played ? kestaniCards(played) : []).map((card, i) => ({
-    playerId: i === 0 ? leader : next,
-    card,
-    visibility: 'VISIBLE',
-  }))
-  const revealed = playedCards.some(({ card }) => card.suit === 'spades')
-  const trump = { owner: 'P2', suit: 'spades', mode: 'HIDDEN', revealed }
+  ['lead an unbeatable side card', 'hearts-J hearts-7 clubs-9 clubs-8 clubs-7', '', 'J♥ 9♣ 9♣'],
+  ['else lead their lowest card', 'hearts-9 hearts-8 clubs-A', '', '8♥ 9♥ 9♥'],
+  ['give points to a sure trick of their partner', 'clubs-9 clubs-7', 'clubs-J clubs-8', '9♣ 9♣ 7♣'],
+  ['also if a card lies face down, which is no trump', 'clubs-9 clubs-7', 'clubs-J hearts-8', '9♣ 9♣ 7♣'],
+  ['but not to one that may be lost', 'clubs-10 clubs-7', 'clubs-9 clubs-8', '7♣ 7♣ 7♣'],
+  ['nor to one that P4 may trump', 'diamonds-9 diamonds-7', 'diamonds-J diamonds-8', '7♦ 7♦ 7♦'],
+  ['do not trump a trick of their partner', 'spades-7 hearts-8', 'clubs-J clubs-8', '8♥ 8♥ 8♥'],
+  ['follow low once an opponent has trumped', 'clubs-J clubs-7', 'clubs-8 spades-7', '7♣ 7♣ 7♣'],
+  ['open the trump rather than throw a jack away', 'spades-7 hearts-J', 'clubs-8 clubs-A', '7♠ 7♠ J♥'],
+])('good bots %s', (_what, hand, played, cards) => {
+  const trickOf = (text: string, trump: TrumpState): CertifiedTrick => {
+    const playedCards = (text ? kestaniCards(text) : []).map((card, i, [{ suit: ledSuit }]) => {
+      const isFaceDown = !trump.revealed && card.suit !== ledSuit
+      return { playerId: SEATS[i], card, visibility: isFaceDown ? 'CLOSED_UNREVEALED' : 'VISIBLE' } as const
+    })
+    return { trickNumber: 1, leader: 'P1', ledSuit: playedCards[0]?.card.suit, trump, playedCards }
+  }
+  const trump = { owner: 'P2', suit: 'spades', mode: 'HIDDEN', revealed: played.includes('spades') } as const
   const state = {
     phase: 'PLAYING',
-    players: [{ seat, hand: kestaniCards(hand) }],
+    players: [{ seat: 'P3', hand: kestaniCards(hand) }],
     trump,
-    currentLeaderSeat: played ? leader : seat,
-    currentTrick: { trickNumber: 1, leader, ledSuit: playedCards[0]?.card.suit, trump, playedCards },
-    completedTricks: [],
+    currentLeaderSeat: played ? 'P1' : 'P3',
+    currentTrick: trickOf(played, trump),
+    completedTricks: [trickOf('diamonds-K diamonds-Q diamonds-A hearts-Q', trump)],
   } as unknown as KestaniMatchState
-  expect(chooseKestani29Play(state, seat, 'Elite').card.id).toBe(eliteCard)
-  expect(chooseKestani29Play(state, seat, 'Pro').card.id).toBe(proCard)
+  const chosen = (['Elite', 'Pro', 'Casual'] as const).map((tier) => {
+    const { rank, suit } = chooseKestani29Play(state, 'P3', tier).card
+    return `${rank}${SUIT_GLYPHS[suit]}`
+  })
+  expect(chosen.join(' ')).toBe(cards)
 })
 
 it.each([
