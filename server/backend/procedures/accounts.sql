@@ -291,7 +291,7 @@ begin
   return query
     select 'velmora304', s.games_played, s.games_won, s.hands_played from player_stats s where s.user_id = v_user
     union all
-    select 'kestani29', k.total_matches, k.total_wins, k.total_hands_played
+    select 'kestani29', k.total_matches, k.total_wins, greatest(k.total_hands_played, k.hands_on_device)
     from kestani29_user_stats k where k.user_id = v_user;
 end
 $$;

@@ -75,6 +75,22 @@ end
 $$;
 grant execute on function public.kestani29_close_match_v1 to anon, authenticated;
 
+-- Stores how many hands a device has counted, so that the level is the same on all devices of the player.
+create function public.kestani29_count_hands_v1(p_hands integer)
+  returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_user uuid := private.require_user();
+begin
+  if p_hands is null or p_hands not between 1 and 1000000 then
+    raise exception 'This number is not valid.' using errcode = '22023';
+  end if;
+  insert into kestani29_user_stats as s (user_id, hands_on_device) values (v_user, p_hands)
+  on conflict (user_id) do update set hands_on_device = greatest(s.hands_on_device, excluded.hands_on_device);
+end
+$$;
+grant execute on function public.kestani29_count_hands_v1 to anon, authenticated;
+
 create function public.kestani29_leaderboard_top_v1(p_limit integer default 10)
   returns table (rank bigint, user_id uuid, display_name text, total_wins integer, total_matches integer)
 language sql stable security definer set search_path = public, pg_temp as $$

@@ -208,6 +208,21 @@ describe('game of 29', () => {
   })
 })
 
+it('keeps the highest number of hands of 29 that a device or the account has counted', async () => {
+  const count = (hands: number) => world.call(ann, 'kestani29_count_hands_v1', hands)
+  const handsInCareer = async () => {
+    const rows = await world.sql(ann, "select hands_played from get_my_career_v1() where game = 'kestani29'")
+    return rows[0]?.hands_played
+  }
+  await count(14)
+  await count(9)
+  expect(await handsInCareer()).toBe(14)
+  const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
+  await world.call(ann, 'kestani29_close_match_v1', row?.id, 'A', 15, 6, 2)
+  expect(await handsInCareer()).toBe(15)
+  await expect(count(2_147_483_647)).rejects.toMatchObject({ code: '22023' })
+})
+
 it('still counts a player’s matches after a page has sent absurd numbers', async () => {
   const play = async (hands: number) => {
     const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")

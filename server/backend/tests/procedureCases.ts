@@ -128,6 +128,7 @@ export const forPlayers: ProcedureCase[] = [
     '',
     { p_match_id: '$match29', p_winner_team: 'A', p_hands_played: 9, p_match_points_a: 6, p_match_points_b: 2 },
   ],
+  ['kestani29_count_hands_v1', 'nothing', '', { p_hands: 12 }],
   [
     'get_seat_head_to_head_v1',
     'rows',

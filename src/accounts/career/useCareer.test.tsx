@@ -14,6 +14,7 @@ const player = vi.hoisted(() => ({
   isGuest: false,
   isSessionOpen: true,
   isCareerTold: true,
+  reportedHands: 0,
 }))
 vi.mock('../session/useAuth', () => {
   const getSnapshot = () => {
@@ -29,7 +30,8 @@ const career = [
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrUndefined: () => ({
-    rpc: async (name: string) => {
+    rpc: async (name: string, args: { p_hands?: number }) => {
+      player.reportedHands = args.p_hands ?? player.reportedHands
       if (!player.isOnline) return { data: null, error: { message: 'Failed to fetch' } }
       if (name === 'get_my_career_v1' && !player.isCareerTold) return { data: null, error: { message: 'Later' } }
       return { data: name === 'get_my_career_v1' ? career : { xp_total: 5 }, error: null }
@@ -98,6 +100,15 @@ test('matches played as a guest are added to those of the account that the guest
   incrementCareerStat('matchesWon', 2)
   render(<StatsSection economyEnabled={false} progress={null} wallet={null} />)
   await vi.waitFor(() => expect(screen.getByTestId('profile-stats-panel').textContent).toContain('154 won'))
+})
+
+test('hands of 29 that only this device knows are reported, so that the level is the same on other devices', async () => {
+  player.isGuest = true
+  incrementCareerStat('handsPlayed', 5, 'kestani29')
+  player.isGuest = false
+  incrementCareerStat('handsPlayed', 100, 'kestani29')
+  render(<StatsSection economyEnabled={false} progress={null} wallet={null} />)
+  await vi.waitFor(() => expect(player.reportedHands).toBe(100))
 })
 
 test('until the account’s totals are loaded, the page does not say that there are no matches', async () => {

@@ -36,8 +36,22 @@ async function fetchAccountCareer(userId: string): Promise<void> {
     accountCareer.write(result.value)
     const { unlockEarnedAchievements } = await import('./unlockEarned')
     // Another player may have signed in while the module was loading.
-    if (signedInUserId(currentIdentity()) === userId) result.value.forEach(unlockEarnedAchievements)
+    if (signedInUserId(currentIdentity()) === userId) {
+      result.value.forEach(unlockEarnedAchievements)
+      reportKestaniHands(result.value)
+    }
   }
+}
+
+/**
+ * The level of 29 depends on the number of hands. Only the device counts those of matches that the player has left, so
+ * it reports a number that is higher than the account's. Otherwise, other devices would show a lower level.
+ */
+function reportKestaniHands(accountTotals: readonly CareerRow[]): void {
+  const { handsPlayed, guestHands } = CAREER_STATS.kestani29.read()
+  const hands = handsPlayed - guestHands
+  const accountHands = accountTotals.find(({ game }) => game === 'kestani29')?.hands_played ?? 0
+  if (hands > accountHands) void callProcedure('kestani29_count_hands_v1', { p_hands: hands }, v.unknown())
 }
 
 export type Career = CareerStats & {
@@ -72,13 +86,14 @@ export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
 
   return useMemo(() => {
     const matchCount = (accountTotals?.matches_played ?? 0) + deviceStats.guestMatches
+    const handsPlayed = Math.max(deviceStats.handsPlayed, (accountTotals?.hands_played ?? 0) + deviceStats.guestHands)
     if (!accountTotals || matchCount <= deviceStats.matchesPlayed)
-      return { ...deviceStats, includesOtherDevices: false, isKnown }
+      return { ...deviceStats, handsPlayed, includesOtherDevices: false, isKnown }
     return {
       ...deviceStats,
       matchesPlayed: matchCount,
       matchesWon: accountTotals.matches_won + deviceStats.guestWins,
-      handsPlayed: Math.max(deviceStats.handsPlayed, accountTotals.hands_played + deviceStats.guestHands),
+      handsPlayed,
       includesOtherDevices: true,
       isKnown,
     }
