@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
@@ -17,17 +17,19 @@ import { inviteFriend } from '../privateTable/inviteFriend'
 import { JoinColumn } from '../privateTable/JoinColumn'
 import { LeaveOwnTable } from '../privateTable/LeaveOwnTable'
 import { PreviewPanel } from '../privateTable/PreviewPanel'
-import { canCreate, canJoin, hasFailed, type TableIntent } from '../privateTable/privateTableFlow'
+import { canCreate, canJoin, hasFailed, isBeingSeated } from '../privateTable/privateTableState'
+import type { TableLink } from '../privateTable/privateTableStore'
 import { DEFAULT_TABLE_OPTIONS } from '../privateTable/tableOptions'
 import { useJoiningPlayer } from '../privateTable/useJoiningPlayer'
-import { usePrivateTableFlow } from '../privateTable/usePrivateTableFlow'
+import { usePrivateTable } from '../privateTable/usePrivateTable'
 import { useRoomCodeInput } from '../privateTable/useRoomCodeInput'
 import { useTableSharing } from '../privateTable/useTableSharing'
 import { ReturnToTable } from '../returnToTable/ReturnToTable'
 import { saveHostPreferences } from '../room/hostPreferences'
+import { useLastPrivateRoom } from '../room/privateRoomSession'
 import { SettingsButton } from '../room/SettingsButton'
 import { goToLiveTable, readTableEntry } from '../room/tableHistory'
-import { useRunOnce } from '../socket/useRunOnce'
+import { useReservedSeat } from '../room/useReservedSeat'
 import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
 
@@ -39,6 +41,11 @@ export function PrivateTablePage() {
   return <PrivateTable key={useLocation().key} />
 }
 
+function linkOf(invitesFriend: boolean, code: string, isRematch: boolean): TableLink | null {
+  if (invitesFriend) return { purpose: 'invite' }
+  return code ? { purpose: isRematch ? 'rematch' : 'invitation', code } : null
+}
+
 function PrivateTable() {
   const navigate = useNavigate()
   const [query] = useSearchParams()
@@ -47,52 +54,45 @@ function PrivateTable() {
     const validation = validateJoinCode(query.get('join'))
     return validation.ok ? validation.normalised : ''
   })
-  /**
-   * True while a player who has opened an invitation, or moves on to a rematch, gets a seat. Until the player asks for
-   * another table, there is nothing to choose, and the code of a new table would only confuse.
-   */
-  const [isBeingSeated, setBeingSeated] = useState(linkedCode !== '' && invitedUserId === null)
-  const [tab, setTab] = useState<TableIntent>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
+  const [tab, setTab] = useState<'create' | 'join'>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
-  const { leadsOn, cameFrom } = readTableEntry(useLocation().state)
+  const { leadsOn = false, cameFrom } = readTableEntry(useLocation().state)
   const player = useJoiningPlayer(leadsOn)
   const { blockedBy } = player
   const { routes } = currentProduct()
-  const tableFlow = usePrivateTableFlow({
-    player: player.joinIdentity,
-    ownName: player.ownName,
-    isIdentityReady: player.isKnown,
-    isBlocked: blockedBy !== null,
-    onSeated(intent, { roomId, code }) {
-      const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
-      if (intent === 'join') {
-        emitPrivateTableJoin({ ...event, entry: code === linkedCode ? 'friend_invite' : 'code' })
-        return
-      }
-      emitPrivateTableCreate({ ...event, voice_enabled: options.voice })
-      saveHostPreferences({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
-      void inviteFriend(player, invitedUserId, { code, roomId })
-    },
-    isInvited: linkedCode !== '' && !leadsOn,
-    onInviteToTable:
-      invitedUserId === null
-        ? undefined
-        : (roomId) => void inviteFriend(player, invitedUserId, { code: roomId, roomId }),
-    onOpenTable(roomId, hasMatch) {
-      if (leadsOn) {
-        if (hasMatch) goToLiveTable(navigate, roomId, { cameFrom })
-        else navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
-        return
-      }
-      // Removes the invite from the URL, or "back" would accept it again.
-      if (invitedUserId || linkedCode) navigate(routes.privateTable, { replace: true })
-      const path = hasMatch ? liveTablePath(roomId) : waitingRoomPath(roomId)
-      navigate(path, { state: { cameFrom: routes.privateTable } })
+  const { flow, proposedCode, socket, table } = usePrivateTable({
+    player,
+    link: linkOf(invitedUserId !== null, linkedCode, leadsOn),
+    // A friend who cannot see the table yet takes no seat. Players of a rematch are expected and join at once.
+    isVisible: !useMediaQuery(PORTRAIT_PHONE_QUERY) || leadsOn,
+    actions: {
+      onSeated(isHost, { roomId, code }) {
+        const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
+        if (!isHost) {
+          emitPrivateTableJoin({ ...event, entry: code === linkedCode ? 'friend_invite' : 'code' })
+          return
+        }
+        emitPrivateTableCreate({ ...event, voice_enabled: options.voice })
+        saveHostPreferences({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
+        void inviteFriend(player, invitedUserId, { code, roomId })
+      },
+      onInviteToTable: (roomId) => void inviteFriend(player, invitedUserId, { code: roomId, roomId }),
+      onOpenPage(roomId, hasMatch) {
+        if (leadsOn) {
+          if (hasMatch) goToLiveTable(navigate, roomId, { cameFrom })
+          else navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
+          return
+        }
+        // Removes the invite from the URL, or "back" would accept it again.
+        if (invitedUserId || linkedCode) navigate(routes.privateTable, { replace: true })
+        const path = hasMatch ? liveTablePath(roomId) : waitingRoomPath(roomId)
+        navigate(path, { state: { cameFrom: routes.privateTable } })
+      },
     },
   })
-  const { flow, reservedTable, proposedCode, create, retryConnection } = tableFlow
-  const codeInput = useRoomCodeInput(linkedCode, tableFlow)
+  const codeInput = useRoomCodeInput(linkedCode, flow, table)
+  const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
   const isCreated = flow.kind === 'created'
   const isInProgress = !canCreate(flow)
   // The room code of the table at which the player already waits for a match, if there is one. Friends are invited to
@@ -105,36 +105,21 @@ function PrivateTable() {
   const code = openCode ?? proposedCode
   const sharing = useTableSharing(code)
 
-  // A friend who cannot see the table yet takes no seat. Players of a rematch are expected and join at once.
-  const isHidden = useMediaQuery(PORTRAIT_PHONE_QUERY) && !leadsOn
-  useRunOnce(invitedUserId !== null && !isHidden, create)
-  const latestJoin = useRef(codeInput.join)
-  latestJoin.current = codeInput.join
-  // Also joins after the connection was lost. React mounts components twice in development, so the join is delayed.
-  const isJoinDue = isBeingSeated && !isHidden && flow.kind === 'idle'
-  useEffect(() => {
-    if (!isJoinDue) return
-    const timer = setTimeout(() => latestJoin.current())
-    return () => clearTimeout(timer)
-  }, [isJoinDue])
-
   if (blockedBy) return <GuestCooldownGate row={blockedBy} onTimeUp={player.checkBlockAgain} />
 
-  const flowPanel = flow.kind !== 'idle' && flow.kind !== 'leaves_table' && (
-    <FlowPanel
-      flow={flow}
-      lastJoinCode={codeInput.lastTriedCode}
-      isInvitation={isBeingSeated}
-      onJoin={codeInput.join}
-      onRetryConnection={retryConnection}
-      onDismiss={() => {
-        setBeingSeated(false)
-        codeInput.dismiss()
-      }}
-    />
-  )
+  const hasLink = isBeingSeated(flow)
+  const flowPanel = flow.kind !== 'idle' &&
+    flow.kind !== 'awaiting_view' &&
+    (flow.kind !== 'leaves_table' || hasLink) && (
+      <FlowPanel
+        flow={flow}
+        onTryAgain={table.tryAgain}
+        onLeaveOwnTable={table.leaveOwnTable}
+        onDismiss={codeInput.dismiss}
+      />
+    )
 
-  if (isBeingSeated)
+  if (hasLink)
     return (
       <PremiumPageShell
         title={leadsOn ? 'Get ready' : 'You are invited'}
@@ -166,7 +151,7 @@ function PrivateTable() {
       testId="private-table-shell"
       actions={<SettingsButton testId="private-table-settings-action" />}
     >
-      <div className="private-table" data-tab={tab} data-flow={flow.kind}>
+      <div className="private-table" data-tab={tab} data-flow={flow.kind === 'awaiting_view' ? 'idle' : flow.kind}>
         {!isInProgress && <ReturnToTable table={reservedTable} isAmongTables />}
         <Panel className="private-table-form" data-testid="private-table-form-panel">
           <Tabs
@@ -189,7 +174,7 @@ function PrivateTable() {
             isSecondary={wantsToJoin}
             options={options}
             onChange={(change) => setOptions((currentOptions) => ({ ...currentOptions, ...change }))}
-            onCreate={create}
+            onCreate={table.create}
           />
           <JoinColumn
             code={codeInput.text}
@@ -203,7 +188,7 @@ function PrivateTable() {
         </Panel>
         <PreviewPanel code={code} sharing={sharing} isOpen={openCode !== null} />
         {flow.kind === 'leaves_table' && (
-          <LeaveOwnTable {...flow} onStay={codeInput.dismiss} onLeave={tableFlow.leaveOwnTable} />
+          <LeaveOwnTable {...flow} onStay={codeInput.dismiss} onLeave={table.leaveOwnTable} />
         )}
       </div>
     </PremiumPageShell>

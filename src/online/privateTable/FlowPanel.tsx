@@ -4,16 +4,20 @@ import { Spinner } from '../../shell/controls/Spinner'
 import { currentProduct } from '../../shell/product/product'
 import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
 import { liveTablePath } from '../waitingRoom/tablePaths'
-import { canJoin, hasFailed, type PrivateTableFlowState } from './privateTableFlow'
+import {
+  canJoin,
+  createsTable,
+  hasFailed,
+  isBeingSeated,
+  isWaiting,
+  type PrivateTableFlowState,
+} from './privateTableState'
 import '../../shell/controls/controls.css'
 
 type FlowPanelProps = {
-  flow: Exclude<PrivateTableFlowState, { kind: 'idle' | 'leaves_table' }>
-  lastJoinCode: string
-  /** True if the player has opened an invitation. The form for other tables is hidden then. */
-  isInvitation?: boolean
-  onJoin: () => void
-  onRetryConnection: () => void
+  flow: Exclude<PrivateTableFlowState, { kind: 'idle' | 'awaiting_view' }>
+  onTryAgain: () => void
+  onLeaveOwnTable: () => void
   onDismiss: () => void
 }
 
@@ -26,19 +30,22 @@ const Reason = ({ children }: { children: string }) => (
   <span data-testid="private-table-status-error-reason">{children}</span>
 )
 
-function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { title: string; body?: ReactNode } {
+function flowTexts(flow: FlowPanelProps['flow']): { title: string; body?: ReactNode } {
   switch (flow.kind) {
     case 'awaiting_connection':
+    case 'awaiting_account':
+    case 'awaiting_cancellation':
+    case 'checking_own_table':
       return {
         title: 'Connecting to game server…',
         body: (
           <span data-testid="private-table-awaiting-connection-body">
-            {isInvitation ? (
+            {isBeingSeated(flow) ? (
               'You get your seat as soon as the connection opens.'
             ) : (
               <>
-                {flow.intent === 'create' ? 'Holding table code ' : 'Joining table '}
-                <Code>{flow.code}</Code> — your tap is queued and will be sent the moment the connection opens.
+                {createsTable(flow.request) ? 'Holding table code ' : 'Joining table '}
+                <Code>{flow.request.code}</Code> — your tap is queued and will be sent the moment the connection opens.
               </>
             )}
           </span>
@@ -49,7 +56,7 @@ function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { titl
         title: 'Creating private room…',
         body: (
           <>
-            Reserving table code <Code>{flow.proposedCode}</Code> on the game server…
+            Reserving table code <Code>{flow.request.code}</Code> on the game server…
           </>
         ),
       }
@@ -60,14 +67,14 @@ function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { titl
         title: 'Joining private room…',
         body: (
           <>
-            Joining table <Code>{flow.code}</Code>…
+            Joining table <Code>{flow.request.code}</Code>…
           </>
         ),
       }
-    case 'leaves_match':
+    case 'leaves_table':
       return {
         title: 'Your match is still running',
-        body: <JoiningLeavesMatch code={flow.code} ownCode={flow.roomId} />,
+        body: <JoiningLeavesMatch code={flow.request.code} ownCode={flow.ownTable.roomId} />,
       }
     case 'joined':
       return { title: 'Joined private room' }
@@ -76,12 +83,12 @@ function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { titl
     case 'not_invited':
       return { title: 'Your friend is not invited yet', body: <Reason>{flow.reason}</Reason> }
     case 'error':
-      if (flow.intent === 'create') return { title: "Couldn't create the room", body: <Reason>{flow.reason}</Reason> }
+      if (createsTable(flow.request)) return { title: "Couldn't create the room", body: <Reason>{flow.reason}</Reason> }
       return {
         title: "Couldn't join the room",
         body: (
           <>
-            Code <strong translate="no">{lastJoinCode}</strong>: <Reason>{flow.reason}</Reason>
+            Code <strong translate="no">{flow.request.code}</strong>: <Reason>{flow.reason}</Reason>
           </>
         ),
       }
@@ -89,10 +96,10 @@ function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { titl
 }
 
 /** Shows the progress of creating or joining a table, with buttons to cancel or retry. */
-export function FlowPanel(props: FlowPanelProps) {
-  const { flow, isInvitation, onJoin, onRetryConnection, onDismiss } = props
-  const { title, body } = flowTexts(props)
-  const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
+export function FlowPanel({ flow, onTryAgain, onLeaveOwnTable, onDismiss }: FlowPanelProps) {
+  const { title, body } = flowTexts(flow)
+  // The form for other tables is hidden then.
+  const isInvitation = isBeingSeated(flow)
   const panel = useRef<HTMLDivElement>(null)
   // Scrolls to the panel, which may be below the visible part of the page and grows when an error is shown.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the height of the panel depends on `flow.kind`
@@ -110,7 +117,7 @@ export function FlowPanel(props: FlowPanelProps) {
     >
       <div>
         <strong data-testid="private-table-unavailable-title">
-          {isWaiting && <Spinner />}
+          {isWaiting(flow) && <Spinner />}
           {title}
         </strong>
         {body && <p data-testid="private-table-unavailable-body">{body}</p>}
@@ -118,26 +125,26 @@ export function FlowPanel(props: FlowPanelProps) {
       {flow.kind !== 'not_invited' && (
         <div className="v-ways">
           {flow.kind === 'connection_unavailable' && (
-            <Button size="small" data-testid="private-table-unavailable-retry" onClick={onRetryConnection}>
+            <Button size="small" data-testid="private-table-unavailable-retry" onClick={onTryAgain}>
               Retry connection
             </Button>
           )}
-          {flow.kind === 'leaves_match' && (
+          {flow.kind === 'leaves_table' && (
             <>
               <ButtonLink
                 size="small"
                 tone="gold"
-                to={liveTablePath(flow.roomId)}
+                to={liveTablePath(flow.ownTable.roomId)}
                 data-testid="private-table-return-to-match"
               >
                 Return to your match
               </ButtonLink>
-              <Button size="small" data-testid="private-table-leave-match" onClick={onJoin}>
+              <Button size="small" data-testid="private-table-leave-match" onClick={onLeaveOwnTable}>
                 Leave it and join
               </Button>
             </>
           )}
-          {isWaiting && (
+          {isWaiting(flow) && (
             <Button size="small" data-testid="private-table-cancel-inflight" onClick={onDismiss}>
               Cancel
             </Button>
@@ -150,7 +157,7 @@ export function FlowPanel(props: FlowPanelProps) {
                   tone="gold"
                   disabled={!canJoin(flow)}
                   data-testid="private-table-invitation-retry"
-                  onClick={onJoin}
+                  onClick={onTryAgain}
                 >
                   Try again
                 </Button>

@@ -1,19 +1,19 @@
 import { Button } from '../../shell/controls/Button'
 import { ConfirmDialog } from '../../table/confirm/ConfirmDialog'
 import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
-import type { OwnTable, TableIntent } from './privateTableFlow'
+import type { OwnTable } from './ownTableRules'
+import { createsTable, type SeatRequest } from './privateTableState'
 
 interface LeaveOwnTableProps {
-  intent: TableIntent
-  /** The code of the table that the player wants to open or join. */
-  code: string
+  request: SeatRequest
   ownTable: OwnTable
   onStay: () => void
   onLeave: () => void
 }
 
 /** Asks for confirmation before the player leaves a table to open or join another one. */
-export function LeaveOwnTable({ intent, code, ownTable, onStay, onLeave }: LeaveOwnTableProps) {
+export function LeaveOwnTable({ request, ownTable, onStay, onLeave }: LeaveOwnTableProps) {
+  const isJoining = !createsTable(request)
   const closesTable = ownTable.kind === 'waiting' && ownTable.isAlone
   const ownCode = <strong translate="no">{ownTable.roomId}</strong>
   return (
@@ -22,7 +22,7 @@ export function LeaveOwnTable({ intent, code, ownTable, onStay, onLeave }: Leave
       title={ownTable.kind === 'playing' ? 'LEAVE MATCH?' : closesTable ? 'CLOSE YOUR TABLE?' : 'LEAVE YOUR TABLE?'}
       body={
         ownTable.kind === 'playing' ? (
-          <JoiningLeavesMatch code={intent === 'join' ? code : null} ownCode={ownTable.roomId} />
+          <JoiningLeavesMatch code={isJoining ? request.code : null} ownCode={ownTable.roomId} />
         ) : closesTable ? (
           <>
             You can have one table at a time. A new one closes your table {ownCode}, and friends with its code can no
@@ -40,7 +40,7 @@ export function LeaveOwnTable({ intent, code, ownTable, onStay, onLeave }: Leave
           {ownTable.kind === 'playing' ? 'STAY IN MATCH' : 'KEEP MY TABLE'}
         </Button>
         <Button tone="danger" data-testid="private-table-leave-own-leave" onClick={onLeave}>
-          {intent === 'join' ? 'LEAVE AND JOIN' : 'OPEN NEW TABLE'}
+          {isJoining ? 'LEAVE AND JOIN' : 'OPEN NEW TABLE'}
         </Button>
       </div>
     </ConfirmDialog>

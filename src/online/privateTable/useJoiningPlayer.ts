@@ -32,6 +32,6 @@ export function useJoiningPlayer(comesFromTable = false) {
     ownName: previousSession?.ownName ?? ownName,
     blockedBy,
     checkBlockAgain: checkAgain,
-    isKnown: kind !== 'unknown' && !isChecking && !blockedBy,
-  }
+    accountStatus: blockedBy ? 'blocked' : kind === 'unknown' || isChecking ? 'unknown' : 'known',
+  } as const
 }

@@ -1,41 +1,33 @@
 import { useState } from 'react'
 import { normalizeTableCode, TABLE_CODE_LENGTH, validateJoinCode } from '../invites/joinCode'
-import { canJoin } from './privateTableFlow'
-import type { usePrivateTableFlow } from './usePrivateTableFlow'
+import { canJoin, type PrivateTableFlowState } from './privateTableState'
+import type { createPrivateTable } from './privateTableStore'
 
-type Flow = Pick<ReturnType<typeof usePrivateTableFlow>, 'flow' | 'join' | 'reset'>
+type PrivateTable = Pick<ReturnType<typeof createPrivateTable>, 'join' | 'dismiss'>
 
-/** The room code to join: typed by the player or taken from the link. */
-export function useRoomCodeInput(linkedCode: string, { flow, join, reset }: Flow) {
+/** The room code that the player types. The code of a link is filled in already. */
+export function useRoomCodeInput(linkedCode: string, flow: PrivateTableFlowState, table: PrivateTable) {
   const [text, setText] = useState(linkedCode)
   const [error, setError] = useState<string | null>(null)
-  /** The code of the last attempt to join. */
-  const [lastTriedCode, setLastTriedCode] = useState('')
 
   return {
     text,
     error,
-    lastTriedCode,
     join() {
       if (!canJoin(flow)) return
       const validation = validateJoinCode(text)
-      if (!validation.ok) {
-        reset()
-        setError(validation.reason)
-        return
-      }
-      setError(null)
-      setLastTriedCode(validation.normalised)
-      join(validation.normalised)
+      setError(validation.ok ? null : validation.reason)
+      if (validation.ok) table.join(validation.normalised)
+      else table.dismiss()
     },
     edit(typed: string) {
       // The input has no `maxLength`, because pasted codes often contain extra spaces.
       setText(normalizeTableCode(typed).slice(0, TABLE_CODE_LENGTH))
       setError(null)
-      if (flow.kind !== 'idle' && flow.kind !== 'creating' && flow.kind !== 'joining') reset()
+      if (flow.kind !== 'creating' && flow.kind !== 'joining') table.dismiss()
     },
     dismiss() {
-      reset()
+      table.dismiss()
       setError(null)
     },
   }

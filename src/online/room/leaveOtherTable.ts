@@ -7,12 +7,12 @@ import { readLastPrivateRoom } from './privateRoomSession'
  * somebody who plays at another table. Has to be called before the new seat is stored, because the new seat replaces
  * the old one.
  *
- * @param leavesMatch True if the player has agreed to leave a running match, which may cost coins.
+ * @param leftMatch The table whose running match the player has agreed to leave, which may cost coins.
  */
 export function leaveOtherTable(
   { sendQueued, page }: Pick<GameSocket, 'sendQueued' | 'page'>,
   roomId: string,
-  leavesMatch: boolean,
+  leftMatch: string | null,
 ): void {
   const storedSeat = readLastPrivateRoom()
   if (!storedSeat || storedSeat.roomId === roomId) return
@@ -23,6 +23,6 @@ export function leaveOtherTable(
     roomId: storedSeat.roomId,
     playerId,
     reconnectToken,
-    ...(leavesMatch && { page }),
+    ...(storedSeat.roomId === leftMatch && { page }),
   })
 }

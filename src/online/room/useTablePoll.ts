@@ -1,12 +1,11 @@
 import { useEffect, useState } from 'react'
-import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
-import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerError } from '../../engine/wire/serverFrames'
 import type { GameSocket } from '../socket/useGameSocket'
 import { isFatalRebindError, isTableGone } from './errorTexts'
 import { clearLastPrivateRoom, readLastPrivateRoom } from './privateRoomSession'
+import { seatCredentials } from './seatCredentials'
 
 const POLL_INTERVAL_MS = 6000
 const MIN_POLL_INTERVAL_MS = 3000
@@ -69,11 +68,7 @@ export function useTablePoll(
         type: 'GET_PUBLIC_STATE',
         requestId: newRequestId('table'),
         roomId,
-        ...(includesSeat && {
-          reconnectToken,
-          accessToken: authStore.getSnapshot().session?.access_token,
-          guestId: loadOrCreateGuestIdentity().guestId,
-        }),
+        ...(includesSeat && seatCredentials(reconnectToken)),
       })
       if (!isActive || outcome.kind === 'unanswered') return
       if (outcome.kind === 'ok') {

@@ -2,7 +2,8 @@ import { useEffect, useRef } from 'react'
 
 /**
  * Runs `action` once, as soon as `condition` is true. In development React mounts components twice and cleans up the
- * first mount. The timeout delays the action until the second mount, so that its timers and connections are kept.
+ * first mount. The microtask delays the action until the second mount, so that its timers and connections are kept. A
+ * timer would take up to a second while the page is hidden.
  */
 export function useRunOnce(condition: boolean, action: () => void): void {
   const isDone = useRef(false)
@@ -10,10 +11,14 @@ export function useRunOnce(condition: boolean, action: () => void): void {
   latest.current = action
   useEffect(() => {
     if (!condition || isDone.current) return
-    const timer = setTimeout(() => {
+    let isCurrent = true
+    queueMicrotask(() => {
+      if (!isCurrent) return
       isDone.current = true
       latest.current()
     })
-    return () => clearTimeout(timer)
+    return () => {
+      isCurrent = false
+    }
   }, [condition])
 }

@@ -26,14 +26,14 @@ const NO_REPLY_TEXT = "Game server didn't respond — please try again."
 const NOT_JOINED = "Couldn't join the room."
 
 /**
- * Joins a room for a player who opened its URL and has no seat there. `leavesMatch` is true if joining ends the player's
- * running match at another table. A player who has had a seat in this room, `lastSeat`, gets it again if it is free.
+ * Joins a room for a player who opened its URL and has no seat there. `leftMatch` is the table of the player's running
+ * match, which joining ends. A player who has had a seat in this room, `lastSeat`, gets it again if it is free.
  */
 export function useJoinRoom(
   socket: GameSocket,
   roomId: string,
   table: RoomPublicSnapshot | null,
-  leavesMatch: boolean,
+  leftMatch: string | null,
   lastSeat: SeatId | undefined,
   onSeated: (seat: StoredSeat) => void,
 ) {
@@ -58,7 +58,7 @@ export function useJoinRoom(
       setFailure(roomErrorMessage({}, NOT_JOINED))
       return
     }
-    leaveOtherTable(socket, roomId, leavesMatch)
+    leaveOtherTable(socket, roomId, leftMatch)
     const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
     onSeated({ ...seat, isHost: false, displayName, ownName: defaultName, tableCode: roomId })
   }

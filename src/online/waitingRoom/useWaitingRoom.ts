@@ -38,9 +38,10 @@ export function useWaitingRoom(roomId: string) {
   const table = newerSnapshot(socket.lastPublicSnapshot, report.table)
   const storedSeat = useLastPrivateRoom()
   const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
+  const leftMatch = otherTable.kind === 'playing' ? otherTable.roomId : null
   const lastSeat = useRef<SeatId>(undefined)
   lastSeat.current = session?.playerId ?? lastSeat.current
-  const join = useJoinRoom(socket, roomId, table, otherTable.kind === 'playing', lastSeat.current, storeSeat)
+  const join = useJoinRoom(socket, roomId, table, leftMatch, lastSeat.current, storeSeat)
   const { isConnected, connection } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 

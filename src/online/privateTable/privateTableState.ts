@@ -1,0 +1,117 @@
+import type { SeatId } from '../../engine/rules/seats'
+import type { OwnTable, SeatPurpose } from './ownTableRules'
+
+/** The seat that the player wants. */
+export type SeatRequest = {
+  readonly purpose: SeatPurpose
+  /** The room code of the table. For a new table it is a proposal. */
+  readonly code: string
+  /** The table that the player leaves for this seat. It is a running match only if the player has agreed to leave it. */
+  readonly leaves: OwnTable | null
+  /** How often the server's reply was lost. */
+  readonly lostReplies: number
+}
+
+/** A seat that the player got on this page. */
+export type NewSeat = { readonly roomId: string; readonly playerId: SeatId }
+
+/** The page that opens next. `rematch` is a waiting room in which the match usually starts within seconds. */
+export type Destination = 'waiting-room' | 'rematch' | 'table'
+
+/** The progress of the player's request for a seat. `untilMs` is the time at which the state ends by itself. */
+export type PrivateTableFlowState =
+  | { readonly kind: 'idle' }
+  /** The player has opened a link, but does not see the page yet, because the phone is upright. */
+  | { readonly kind: 'awaiting_view'; readonly request: SeatRequest }
+  | { readonly kind: 'awaiting_connection'; readonly request: SeatRequest; readonly untilMs: number }
+  /** The server has to know the player's account. There is no time limit while a guest is blocked. */
+  | { readonly kind: 'awaiting_account'; readonly request: SeatRequest; readonly untilMs: number | null }
+  /** The seat of a cancelled request is given back first, because a connection can have only one seat. */
+  | { readonly kind: 'awaiting_cancellation'; readonly request: SeatRequest; readonly untilMs: number }
+  /** The server is asked whether the player has a seat at another table. */
+  | { readonly kind: 'checking_own_table'; readonly request: SeatRequest }
+  /** The player is asked whether to leave `ownTable`. */
+  | { readonly kind: 'leaves_table'; readonly request: SeatRequest; readonly ownTable: OwnTable }
+  | {
+      readonly kind: 'creating' | 'joining'
+      readonly request: SeatRequest
+      readonly requestId: string
+      readonly attempt: number
+    }
+  /** The player has a seat, and its page opens shortly. `seat` is null if the player had the seat before. */
+  | {
+      readonly kind: 'created' | 'joined'
+      readonly request: SeatRequest
+      readonly roomId: string
+      readonly seat: NewSeat | null
+      /** Null until the server has sent the state of the table. */
+      readonly destination: Destination | null
+      /** Null once the page has been opened. */
+      readonly untilMs: number | null
+    }
+  | { readonly kind: 'connection_unavailable'; readonly request: SeatRequest; readonly reason: string }
+  /** The friend was not invited, because the player's table is full or its match has started. */
+  | { readonly kind: 'not_invited'; readonly reason: string }
+  /** The player can try again after `untilMs`, or at once if it is null. */
+  | {
+      readonly kind: 'error'
+      readonly request: SeatRequest
+      readonly reason: string
+      readonly untilMs: number | null
+    }
+
+export type PrivateTableState = {
+  readonly flow: PrivateTableFlowState
+  /** The room code of the next table that the player creates. */
+  readonly proposedCode: string
+  readonly isConnected: boolean
+  /** Whether the server can be told who the player is. Guests who have left too many matches are blocked for a while. */
+  readonly account: 'unknown' | 'blocked' | 'known'
+  readonly cancelled: CancelledRequest | null
+}
+
+/**
+ * A request whose seat the player no longer wants. `seat` is null until the server has replied. The seat is given back
+ * once the server has sent the state of the table, because leaving a running match costs coins.
+ */
+export type CancelledRequest = { readonly code: string; readonly requestId: string; readonly seat: NewSeat | null }
+
+export const IDLE: PrivateTableFlowState = { kind: 'idle' }
+
+export const newSeatRequest = (purpose: SeatPurpose, code: string): SeatRequest => ({
+  purpose,
+  code,
+  leaves: null,
+  lostReplies: 0,
+})
+
+export const createsTable = ({ purpose }: SeatRequest): boolean => purpose === 'create' || purpose === 'invite'
+
+/** True if the page sends the request by itself, because the player has opened it for this purpose. */
+export const isFromLink = ({ purpose }: SeatRequest): boolean => purpose !== 'create' && purpose !== 'join'
+
+/** True while the page has nothing to offer but the table of the link that the player has opened. */
+export const isBeingSeated = (flow: PrivateTableFlowState): boolean =>
+  'request' in flow && (flow.request.purpose === 'invitation' || flow.request.purpose === 'rematch')
+
+export const hasFailed = ({ kind }: PrivateTableFlowState): boolean =>
+  kind === 'error' || kind === 'connection_unavailable'
+
+/** True while the page works on a request, and the player can only cancel it. */
+export const isWaiting = ({ kind }: PrivateTableFlowState): boolean =>
+  kind === 'awaiting_connection' ||
+  kind === 'awaiting_account' ||
+  kind === 'awaiting_cancellation' ||
+  kind === 'checking_own_table' ||
+  kind === 'creating' ||
+  kind === 'joining'
+
+const isLocked = (flow: PrivateTableFlowState, isCreating: boolean) =>
+  flow.kind === 'error' && flow.untilMs !== null && createsTable(flow.request) === isCreating
+
+export const canCreate = (flow: PrivateTableFlowState): boolean =>
+  !isWaiting(flow) && flow.kind !== 'created' && flow.kind !== 'joined' && !isLocked(flow, true)
+
+/** A player who is creating a table can still join a friend's table instead. */
+export const canJoin = (flow: PrivateTableFlowState): boolean =>
+  flow.kind === 'creating' || (!isWaiting(flow) && flow.kind !== 'joined' && !isLocked(flow, false))

@@ -1,0 +1,185 @@
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomReply } from '../../engine/wire/serverFrames'
+import { createStore } from '../../shell/hooks/store'
+import { generateTableCode } from '../invites/joinCode'
+import { leaveOtherTable } from '../room/leaveOtherTable'
+import { clearLastPrivateRoom, readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
+import { seatCredentials } from '../room/seatCredentials'
+import { type ReservedTable, reservedTableOf } from '../room/useReservedSeat'
+import type { GameConnection } from '../socket/gameConnection'
+import type { RequestOutcome } from '../socket/request'
+import { createsTable, IDLE, newSeatRequest, type PrivateTableState, type SeatRequest } from './privateTableState'
+import { type PrivateTableEffect, type PrivateTableEvent, updatePrivateTable } from './updatePrivateTable'
+import type { JoiningPlayer } from './useJoiningPlayer'
+
+/**
+ * The connection counts as dead if the server does not respond to a ping within this time. Some proxies drop connections
+ * that were idle for minutes without closing them.
+ */
+const PING_TIMEOUT_MS = 5000
+
+/** What the player has opened the page for. */
+export type TableLink =
+  { readonly purpose: 'invite' } | { readonly purpose: 'invitation' | 'rematch'; readonly code: string }
+
+export type PrivateTableActions = {
+  /** Called when the player gets a new seat, but not when the player returns to a previous one. */
+  onSeated: (isHost: boolean, table: { roomId: string; code: string }) => void
+  /** Invites the friend to the table at which the player already waits. */
+  onInviteToTable: (roomId: string) => void
+  onOpenPage: (roomId: string, hasMatch: boolean) => void
+}
+
+/** The player's way to a private table, independent of React. It lives as long as the page. */
+export function createPrivateTable(connection: GameConnection, link: TableLink | null, actions: PrivateTableActions) {
+  const proposedCode = generateTableCode()
+  const linkedCode = link?.purpose === 'invite' ? proposedCode : link?.code
+  const store = createStore<PrivateTableState>({
+    flow: link && linkedCode ? { kind: 'awaiting_view', request: newSeatRequest(link.purpose, linkedCode) } : IDLE,
+    proposedCode,
+    isConnected: false,
+    account: 'unknown',
+    cancelled: null,
+  })
+  let player: JoiningPlayer & { ownName: string } = { displayName: '', guestId: '', ownName: '' }
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isStarted = false
+
+  function dispatch(event: PrivateTableEvent): void {
+    if (!isStarted) return
+    const context = { nowMs: performance.now(), newCode: generateTableCode, newRequestId }
+    const { state, effects } = updatePrivateTable(store.read(), event, context)
+    store.write(state)
+    startTimer()
+    for (const effect of effects) run(effect)
+  }
+
+  function startTimer(): void {
+    clearTimeout(timer)
+    const { flow } = store.read()
+    if (!('untilMs' in flow) || flow.untilMs === null) return
+    timer = setTimeout(dispatch, flow.untilMs - performance.now(), { kind: 'time-up' })
+  }
+
+  function run(effect: PrivateTableEffect): void {
+    switch (effect.kind) {
+      case 'reconnect':
+        connection.retry()
+        break
+      case 'check-own-table':
+        void findOwnTable().then((ownTable) => dispatch({ kind: 'own-table', ownTable }))
+        break
+      case 'request-seat':
+        void requestSeat(effect.request, effect.requestId)
+        break
+      case 'store-seat':
+        storeSeat(effect.request, effect.reply)
+        break
+      case 'give-back-seat': {
+        const { roomId, playerId } = effect.seat
+        void connection.sendQueued({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId })
+        if (readLastPrivateRoom(roomId)) clearLastPrivateRoom()
+        break
+      }
+      case 'invite-friend':
+        actions.onInviteToTable(effect.roomId)
+        break
+      case 'open-page':
+        actions.onOpenPage(effect.roomId, effect.hasMatch)
+        break
+    }
+  }
+
+  /** Returns the table at which this device has a seat. Does not move the seat to this page. */
+  async function findOwnTable(): Promise<ReservedTable> {
+    const seat = readLastPrivateRoom()
+    if (!seat) return { kind: 'none' }
+    connection.pingServer(PING_TIMEOUT_MS)
+    const outcome = await connection.request({
+      type: 'GET_PUBLIC_STATE',
+      requestId: newRequestId('table'),
+      roomId: seat.roomId,
+      ...seatCredentials(seat.reconnectToken),
+    })
+    if (outcome.kind === 'ok')
+      return reservedTableOf({ table: outcome.reply.publicSnapshot ?? null, hasSeat: true, ending: null })
+    // After any other refusal the player can take another seat: the server knows no seat of this player.
+    const isUnknown = outcome.kind === 'unanswered' || outcome.reason === 'rateLimited'
+    return { kind: isUnknown ? 'unknown' : 'none' }
+  }
+
+  async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {
+    const { code } = request
+    const { ownName: _, ...identity } = player
+    function report(outcome: RequestOutcome): void {
+      dispatch({ kind: 'reply', requestId, code, outcome })
+      // The state of the table may have been received already.
+      const { lastPublicSnapshot: table } = connection.state()
+      if (table) dispatch({ kind: 'snapshot', table })
+    }
+    connection.pingServer(PING_TIMEOUT_MS)
+    const outcome = await connection.request(
+      createsTable(request)
+        ? { type: 'CREATE_ROOM', requestId, roomId: code, playerId: 'P1', ...identity }
+        : { type: 'JOIN_ROOM', requestId, roomId: code, ...identity, page: connection.page },
+      { onLateReply: (reply) => report({ kind: 'ok', reply }) },
+    )
+    report(outcome)
+  }
+
+  function storeSeat(request: SeatRequest, reply: RoomReply): void {
+    const { code, leaves } = request
+    const { roomId = code, reconnectToken, reconnectTokenExpiresAt } = reply
+    const isHost = createsTable(request)
+    const { displayName, ownName } = player
+    leaveOtherTable(connection, roomId, leaves?.kind === 'playing' ? leaves.roomId : null)
+    if (reconnectToken)
+      saveLastPrivateRoom({
+        roomId,
+        playerId: reply.playerId ?? (isHost ? 'P1' : 'P2'),
+        reconnectToken,
+        reconnectTokenExpiresAt,
+        isHost,
+        displayName,
+        ownName,
+        tableCode: code,
+      })
+    actions.onSeated(isHost, { roomId, code })
+  }
+
+  const reportConnection = () => dispatch({ kind: 'connection', isConnected: connection.isConnected() })
+
+  return {
+    read: store.read,
+    subscribe: store.subscribe,
+    /** Starts to work on requests. Returns the function that stops it when the page is left. */
+    start(): () => void {
+      isStarted = true
+      const stops = [
+        connection.subscribe(reportConnection),
+        connection.onFrame(({ reply, publicSnapshot: table }) => {
+          // A reply may contain the state of another table.
+          if (table && !reply) dispatch({ kind: 'snapshot', table })
+        }),
+      ]
+      reportConnection()
+      startTimer()
+      return () => {
+        isStarted = false
+        clearTimeout(timer)
+        for (const stop of stops) stop()
+      }
+    },
+    setPlayer(account: PrivateTableState['account'], nextPlayer: typeof player): void {
+      player = nextPlayer
+      dispatch({ kind: 'account', account })
+    },
+    /** Called as soon as the player sees the page. */
+    view: () => dispatch({ kind: 'view' }),
+    create: () => dispatch({ kind: 'create' }),
+    join: (code: string) => dispatch({ kind: 'join', code }),
+    leaveOwnTable: () => dispatch({ kind: 'leave-own-table' }),
+    tryAgain: () => dispatch({ kind: 'try-again' }),
+    dismiss: () => dispatch({ kind: 'dismiss' }),
+  }
+}

@@ -1,0 +1,43 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useStore } from '../../shell/hooks/store'
+import { useAutoReconnect } from '../socket/useAutoReconnect'
+import { useGameSocket } from '../socket/useGameSocket'
+import { createPrivateTable, type PrivateTableActions, type TableLink } from './privateTableStore'
+import type { useJoiningPlayer } from './useJoiningPlayer'
+
+type Options = {
+  player: ReturnType<typeof useJoiningPlayer>
+  /** Followed as soon as the page is visible. */
+  link: TableLink | null
+  isVisible: boolean
+  actions: PrivateTableActions
+}
+
+/** Connects the page to the player's way to a private table. */
+export function usePrivateTable({ player, link, isVisible, actions }: Options) {
+  const socket = useGameSocket({ autoConnect: true })
+  useAutoReconnect(socket)
+  const latestActions = useRef(actions)
+  latestActions.current = actions
+  const [table] = useState(() =>
+    createPrivateTable(socket.gameConnection, link, {
+      onSeated: (isHost, seat) => latestActions.current.onSeated(isHost, seat),
+      onInviteToTable: (roomId) => latestActions.current.onInviteToTable(roomId),
+      onOpenPage: (roomId, hasMatch) => latestActions.current.onOpenPage(roomId, hasMatch),
+    }),
+  )
+  const { flow, proposedCode } = useStore(table)
+  useLayoutEffect(() => table.start(), [table])
+
+  const { displayName, accessToken, guestId } = player.joinIdentity
+  const { ownName, accountStatus } = player
+  useEffect(
+    () => table.setPlayer(accountStatus, { displayName, accessToken, guestId, ownName }),
+    [table, accountStatus, displayName, accessToken, guestId, ownName],
+  )
+  useEffect(() => {
+    if (isVisible) table.view()
+  }, [table, isVisible])
+
+  return { socket, flow, proposedCode, table }
+}
