@@ -198,6 +198,19 @@ it('an invitation during a match at another table asks before it ends that match
   for (const player of [friend, host]) await player.leave()
 })
 
+it('an invitation that failed asks before it ends a match that has begun since', async () => {
+  const [host, second] = await openTable(server.port, 2)
+  const { roomId, seat: playerId, token: reconnectToken, name: displayName } = second
+  await second.leave()
+  saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
+  open('/private-table?join=NOSUCH')
+  await waitFor(() => screen.getByTestId('private-table-invitation-retry'))
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+  press('private-table-invitation-retry')
+  await waitFor(() => screen.getByTestId('private-table-leave-match'))
+  await host.leave()
+})
+
 it('cancelling a join frees the seat, and the player can join again', async () => {
   const [host] = await openTable(server.port, 1)
   const seats: number[] = []

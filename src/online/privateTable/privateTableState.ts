@@ -8,8 +8,10 @@ export type SeatRequest = {
   readonly code: string
   /** The table that the player leaves for this seat. It is a running match only if the player has agreed to leave it. */
   readonly leaves: OwnTable | null
-  /** How often the server's reply was lost. */
+  /** How often the server has not replied. */
   readonly lostReplies: number
+  /** True if the server may have assigned the seat although its reply was lost. */
+  readonly isSeatPossible: boolean
 }
 
 /** A seat that the player got on this page. */
@@ -83,6 +85,7 @@ export const newSeatRequest = (purpose: SeatPurpose, code: string): SeatRequest 
   code,
   leaves: null,
   lostReplies: 0,
+  isSeatPossible: false,
 })
 
 export const createsTable = ({ purpose }: SeatRequest): boolean => purpose === 'create' || purpose === 'invite'

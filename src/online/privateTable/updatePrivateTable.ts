@@ -212,8 +212,7 @@ function cancelRequest(state: PrivateTableState, context: UpdateContext): Update
       ? changeFlow({ ...state, cancelled: { code: roomId, requestId: '', seat } }, IDLE)
       : changeFlow(state, IDLE, { kind: 'give-back-seat', seat })
   }
-  if (!('request' in flow) || flow.request.lostReplies === 0) return idle
-  // The server may have assigned a seat although its reply was lost.
+  if (!('request' in flow) || !flow.request.isSeatPossible) return idle
   const cancelled = { code: flow.request.code, requestId: '', seat: null }
   const next = changeFlow({ ...state, cancelled }, IDLE)
   return isConnected ? continueWith(next, (idleState) => findCancelledSeat(idleState, context)) : next
@@ -302,14 +301,14 @@ function handleFailure(
   if ((flow.kind !== 'creating' && flow.kind !== 'joining') || flow.requestId !== requestId)
     return { state, effects: [] }
   const { request, attempt } = flow
-  if (outcome.kind === 'unanswered') return handleLostReply(state, request, context)
+  if (outcome.kind === 'unanswered') return handleLostReply(state, { ...request, isSeatPossible: true }, context)
   if (flow.kind === 'creating' && outcome.reason === 'roomExists' && attempt < TABLE_CODE_ATTEMPTS) {
     const proposedCode = context.newCode()
     return requestSeat({ ...state, proposedCode }, { ...request, code: proposedCode }, attempt + 1, context)
   }
   return changeFlow(state, {
     kind: 'error',
-    request: { ...request, lostReplies: 0 },
+    request: { ...request, isSeatPossible: false },
     reason: flow.kind === 'creating' ? createErrorMessage(outcome) : joinErrorMessage(outcome),
     untilMs: outcome.reason === 'rateLimited' ? context.nowMs + COOLDOWN_MS : null,
   })

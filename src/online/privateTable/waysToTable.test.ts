@@ -79,7 +79,7 @@ function openPage(
   const actions = { onSeated: vi.fn(), onInviteToTable: vi.fn(), onOpenPage: vi.fn() }
   const table = createPrivateTable(connection, link, actions)
   const seen: PrivateTableFlowState['kind'][] = []
-  const repliesToLose = new Set(losesReplies && ['checking_own_table', 'creating', 'joining'])
+  const repliesToLose = new Set(losesReplies ? ['checking_own_table', 'creating', 'joining'] : [])
   cleanUps.push(
     table.subscribe(() => {
       const { kind } = table.read().flow
