@@ -111,11 +111,18 @@ test('a game in one tab counts more than a hidden lobby in another, and the user
       { status: 'in_game', since: 7 },
       { status: 'away', since: 9 },
     ],
+    // This page was in a game when it lost its former connection.
+    cat: [
+      { status: 'in_game', since: 3, page: 'p1' },
+      { status: 'away', since: 8, page: 'p1' },
+      { status: 'online', since: 2, page: 'p2' },
+    ],
     odd: [{ status: 'asleep', since: 'yesterday' }, null],
     gone: [],
   }
   expect([...toPresenceSnapshot(state).values()]).toEqual([
     { userId: 'ann', status: 'in_game', routeLabel: 'other', since: 7 },
+    { userId: 'cat', status: 'online', routeLabel: 'other', since: 2 },
     { userId: 'odd', status: 'online', routeLabel: 'other', since: 0 },
   ])
 })

@@ -34,7 +34,11 @@ export const isGettingReady = ({ status, routeLabel }: PresenceEntry): boolean =
 export const looksAlike = (one: PresenceEntry, other: PresenceEntry): boolean =>
   one.status === other.status && isGettingReady(one) === isGettingReady(other)
 
+/** What a page publishes. `page` identifies it over several connections. */
+export type PublishedEntry = PresenceEntry & { page: string }
+
 const entrySchema = v.object({
+  page: v.fallback(v.nullable(v.string()), null),
   status: v.fallback(v.picklist(PRESENCE_STATUS), 'online'),
   routeLabel: v.fallback(v.picklist(PRESENCE_ROUTE), 'other'),
   since: v.fallback(v.number(), 0),
@@ -43,11 +47,20 @@ const entrySchema = v.object({
 /** If a player has the game open several times, friends see the status that comes last in this list. */
 const STATUS_ORDER: readonly PresenceStatus[] = ['away', 'online', 'in_game']
 
-function outranks(entry: Omit<PresenceEntry, 'userId'>, other: PresenceEntry | undefined): boolean {
+function outranks(entry: ReceivedEntry, other: PresenceEntry | undefined): boolean {
   if (!other) return true
   const difference = STATUS_ORDER.indexOf(entry.status) - STATUS_ORDER.indexOf(other.status)
   return difference === 0 ? entry.since > other.since : difference > 0
 }
+
+type ReceivedEntry = v.InferOutput<typeof entrySchema>
+
+/**
+ * True if the same page has a newer connection. After a change of network, the backend needs up to a minute to notice
+ * that the former connection is lost.
+ */
+const isOutdated = ({ page, since }: ReceivedEntry, entries: readonly ReceivedEntry[]) =>
+  page !== null && entries.some((entry) => entry.page === page && entry.since > since)
 
 /**
  * Returns one entry per player. The user id is the key in `state`. Hosted backends accept any key, so a forged entry can
@@ -56,10 +69,13 @@ function outranks(entry: Omit<PresenceEntry, 'userId'>, other: PresenceEntry | u
 export function toPresenceSnapshot(state: Readonly<Record<string, readonly unknown[]>>): PresenceSnapshot {
   const snapshot = new Map<string, PresenceEntry>()
   for (const [userId, tracked] of Object.entries(state)) {
-    for (const content of tracked) {
-      const entry = v.safeParse(entrySchema, content)
-      if (entry.success && outranks(entry.output, snapshot.get(userId)))
-        snapshot.set(userId, { userId, ...entry.output })
+    const entries = tracked
+      .map((content) => v.safeParse(entrySchema, content))
+      .flatMap((entry) => (entry.success ? entry.output : []))
+    for (const entry of entries) {
+      const { status, routeLabel, since } = entry
+      if (!isOutdated(entry, entries) && outranks(entry, snapshot.get(userId)))
+        snapshot.set(userId, { userId, status, routeLabel, since })
     }
   }
   return snapshot

@@ -1,12 +1,13 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
+import { newRequestId } from '../../engine/wire/requestIds'
 import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, subscribeToChannel } from '../../shell/backend/liveChannel'
 import { createStore } from '../../shell/hooks/store'
 import {
-  type PresenceEntry,
   type PresenceRoute,
   type PresenceSnapshot,
   type PresenceStatus,
+  type PublishedEntry,
   statusForRoute,
   toPresenceSnapshot,
 } from './presenceEntry'
@@ -20,7 +21,7 @@ type PresenceSession = {
   /** The current route. Also updated while the channel is disconnected. */
   routeLabel: PresenceRoute
   /** The player's own entry; null until the channel has been joined. */
-  entry: PresenceEntry | null
+  entry: PublishedEntry | null
   end: () => void
 }
 
@@ -30,6 +31,7 @@ export function createPresenceStore(
   sender = createPresenceSender(),
 ) {
   const snapshot = createStore<PresenceSnapshot>(new Map())
+  const page = newRequestId('page')
   let session: PresenceSession | null = null
 
   function currentPresenceStatus(): PresenceStatus {
@@ -80,7 +82,7 @@ export function createPresenceStore(
       onJoined(channel) {
         const routeStatus = statusForRoute(newSession.routeLabel)
         const status = routeStatus === 'in_game' ? routeStatus : currentPresenceStatus()
-        newSession.entry = { userId, status, routeLabel: newSession.routeLabel, since: Date.now() }
+        newSession.entry = { userId, status, routeLabel: newSession.routeLabel, since: Date.now(), page }
         sender.connect(channel, newSession.entry)
       },
       onLost: sender.disconnect,
