@@ -4,8 +4,8 @@ type Realtime = SupabaseClient['realtime']
 
 const TIMES = {
   checkMs: 5000,
-  /** Hosted backends disconnect pages that send nothing for a minute. */
-  heartbeatMs: 25_000,
+  /** Hosted backends disconnect pages that send nothing for a minute, and some proxies do so after 30 s. */
+  heartbeatMs: 20_000,
   /** The connection counts as dead if the backend does not respond to a heartbeat within this time. */
   timeoutMs: 20_000,
 }
