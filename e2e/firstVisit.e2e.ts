@@ -76,6 +76,20 @@ test('a newcomer who leaves with Back after the guided hand still receives the s
   await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAttribute('aria-label', /3,000 Velmora Coins/)
 })
 
+test('a newcomer who reads the cookie policy after the guided hand enters the lobby with the starter bundle', async ({
+  page,
+}) => {
+  const at = (testId: string) => page.getByTestId(testId)
+  await page.addInitScript(() => sessionStorage.setItem('velmora304.bootSplashShown.v1', '1'))
+  await page.goto('/onboarding?step=first_win')
+  await expect(at('onboarding-bundle-preview')).toBeVisible()
+  await page.getByRole('link', { name: 'Cookie policy' }).click()
+  await expect(at('pps-home')).toBeVisible()
+  await page.reload()
+  await at('pps-home').click()
+  await expect(at('lobby-topbar-coins-pill')).toHaveAttribute('aria-label', /3,000 Velmora Coins/)
+})
+
 test('a newcomer reads the cookie policy before answering, and then goes on with the onboarding', async ({ page }) => {
   const at = (testId: string) => page.getByTestId(testId)
   const cookiePolicy = page.getByRole('link', { name: 'Cookie policy' })
@@ -91,9 +105,12 @@ test('a newcomer reads the cookie policy before answering, and then goes on with
   await expect(at('l304-engine-stage')).toBeVisible()
 
   await page.goto('/kestani29/onboarding')
+  await page.getByRole('button', { name: 'Begin' }).click()
+  await expect(page.getByText('A hand of eight')).toBeVisible()
   await cookiePolicy.click()
   await at('pps-back').click()
   await expect(page).toHaveURL(/\/kestani29\/onboarding$/)
+  await expect(page.getByText('A hand of eight')).toBeVisible()
 
   await page.goto('/signin')
   await page.getByRole('button', { name: 'Create an account' }).click()

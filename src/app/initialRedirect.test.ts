@@ -1,10 +1,14 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it } from 'vitest'
-import { markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
+import { guidedHandProgress } from '../learn/onboarding/guidedHandProgress'
+import { markOnboardingGraduate, markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
 import { initialRedirectTarget } from './initialRedirect'
 import { initialVisitState, nextVisitState } from './onboardingGate'
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  guidedHandProgress.clear()
+})
 
 const firstAddress = (path: string) => {
   window.history.replaceState(null, '', path)
@@ -40,6 +44,14 @@ it('does not redirect from a friend’s table or from other pages', () => {
     visit('/private-table', '/game?room=ABC123'),
     visit('/', '/rules'),
   ]).toEqual(Array(4).fill(null))
+})
+
+it('returns to the guided hand if it was interrupted, and lets players into the lobby who have finished it', () => {
+  guidedHandProgress.write(3)
+  const routes = () => [firstAddress('/lobby'), visit('/onboarding?step=deal_demo', '/legal/privacy', '/lobby')]
+  expect(routes()).toEqual(Array(2).fill('/onboarding?step=deal_demo'))
+  markOnboardingGraduate()
+  expect(routes()).toEqual([null, null])
 })
 
 it('does not redirect again after the onboarding was left early', () => {

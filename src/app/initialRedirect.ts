@@ -1,15 +1,17 @@
+import { guidedHandProgress } from '../learn/onboarding/guidedHandProgress'
 import { isOnboardingDone, onboardingRedirect } from '../learn/onboarding/onboardingRecord'
 import { isNativeShell } from '../shell/device/bridge'
 
 const ONBOARDING = '/onboarding'
 
 /**
- * Returns the onboarding path for new players, and `null` for all others. Also returns `null` for an invite to a
- * friend's room, which opens immediately.
+ * Returns the URL of the onboarding for new players, and `null` for all others. Also returns `null` for an invite to a
+ * friend's room, which opens immediately. Players who have begun the guided hand in this tab continue it.
  */
 export function onboardingPathFor({ pathname, search }: { pathname: string; search: string }): string | null {
   if (new URLSearchParams(search).has('room')) return null
-  return onboardingRedirect(pathname)
+  const path = onboardingRedirect(pathname)
+  return path && guidedHandProgress.read() > 0 ? `${path}?step=deal_demo` : path
 }
 
 /** Returns the redirect for the first URL of a visit, or `null`. */
@@ -41,5 +43,5 @@ export function takeInitialRedirect(): string | null {
  * the meantime.
  */
 export function pendingRedirect(target: string | null): string | null {
-  return target === ONBOARDING && isOnboardingDone() ? null : target
+  return target?.startsWith(ONBOARDING) && isOnboardingDone() ? null : target
 }

@@ -1,6 +1,12 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { isOnboardingDone, markOnboardingCompleted, markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
+import {
+  isOnboardingDone,
+  isOnboardingGraduate,
+  markOnboardingCompleted,
+  markOnboardingSkipped,
+} from '../learn/onboarding/onboardingRecord'
+import { downloadWithRetries } from '../shell/hooks/scheduling'
 import { PRODUCTS } from '../shell/product/product'
 import { onboardingPathFor } from './initialRedirect'
 
@@ -12,19 +18,15 @@ const { onboarding, tutorial, settings, privacy, terms, noGambling } = PRODUCTS.
 const ONBOARDING_PAGES = [onboarding, settings, privacy, terms, noGambling]
 
 /**
- * Returns whether the player leaves the onboarding on purpose. The tutorial teaches the same, so nobody is sent from
- * there to the onboarding.
+ * Returns whether the player leaves the onboarding on purpose. Players who have finished its guided hand do so with every
+ * page that is not part of it. The tutorial teaches the same, so nobody is sent from there to the onboarding.
  */
 function leavesOnboarding(from: string, to: string, onboardingPath: string | null): boolean {
-  return from === onboarding ? !ONBOARDING_PAGES.includes(to) : from === tutorial && onboardingPath !== null
+  if (from === onboarding || isOnboardingGraduate()) return !ONBOARDING_PAGES.includes(to)
+  return from === tutorial && onboardingPath !== null
 }
 
-/** The steps after the guided hand. Players who have reached them have earned the starter bundle. */
-const GRADUATE_STEPS: readonly (string | null)[] = ['first_win', 'complete']
-
 type VisitState = PageLocation & {
-  /** True if the player had finished the guided hand before leaving the onboarding. */
-  isGraduate: boolean
   hasLeftOnboarding: boolean
   redirectPath: string | null
 }
@@ -36,32 +38,27 @@ type VisitState = PageLocation & {
 export const initialVisitState = ({ pathname, search }: PageLocation): VisitState => ({
   pathname,
   search,
-  isGraduate: false,
-  hasLeftOnboarding: false,
+  hasLeftOnboarding: isOnboardingGraduate() && !ONBOARDING_PAGES.includes(pathname),
   redirectPath: null,
 })
 
 export function nextVisitState(visit: VisitState, { pathname, search }: PageLocation): VisitState {
   const onboardingPath = onboardingPathFor({ pathname, search })
-  const isLeaving = leavesOnboarding(visit.pathname, pathname, onboardingPath)
-  const hasLeftOnboarding = visit.hasLeftOnboarding || isLeaving
-  const isGraduate =
-    visit.isGraduate || (isLeaving && GRADUATE_STEPS.includes(new URLSearchParams(visit.search).get('step')))
-  return { pathname, search, isGraduate, hasLeftOnboarding, redirectPath: hasLeftOnboarding ? null : onboardingPath }
+  const hasLeftOnboarding = visit.hasLeftOnboarding || leavesOnboarding(visit.pathname, pathname, onboardingPath)
+  return { pathname, search, hasLeftOnboarding, redirectPath: hasLeftOnboarding ? null : onboardingPath }
 }
 
 /** Ends the onboarding of a player who left it, for example with Back. An earned starter bundle is not lost. */
-async function endOnboarding(isGraduate: boolean): Promise<void> {
+async function endOnboarding(): Promise<void> {
   if (isOnboardingDone()) return
-  if (!isGraduate) {
+  if (!isOnboardingGraduate()) {
     markOnboardingSkipped()
     return
   }
+  const [{ claimStarterBundle }, { progressionActions }] = await downloadWithRetries(() =>
+    Promise.all([import('../learn/onboarding/starterBundle'), import('../economy/progression/progressionActions')]),
+  )
   markOnboardingCompleted()
-  const [{ claimStarterBundle }, { progressionActions }] = await Promise.all([
-    import('../learn/onboarding/starterBundle'),
-    import('../economy/progression/progressionActions'),
-  ])
   await claimStarterBundle(progressionActions)
 }
 
@@ -75,7 +72,7 @@ export function useOnboardingGate(): string | null {
   if (visit.pathname !== location.pathname || visit.search !== location.search)
     setVisit(nextVisitState(visit, location))
   useEffect(() => {
-    if (visit.hasLeftOnboarding) void endOnboarding(visit.isGraduate)
-  }, [visit.hasLeftOnboarding, visit.isGraduate])
+    if (visit.hasLeftOnboarding) void endOnboarding()
+  }, [visit.hasLeftOnboarding])
   return visit.redirectPath
 }

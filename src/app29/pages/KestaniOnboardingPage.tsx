@@ -1,12 +1,11 @@
-import { useState } from 'react'
-import { useNavigate } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { useKestaniPageTitle } from '../../game29/frame/useKestaniPageTitle'
 import { SkipButton } from '../../learn/onboarding/CinematicStage'
 import { markOnboardingCompleted, markOnboardingSkipped } from '../../learn/onboarding/onboardingRecord'
 import { PRODUCTS } from '../../shell/product/product'
 import { TestIdPrefixContext } from '../../shell/product/testIds'
 import { KestaniGraduationMedal, KestaniStage } from '../onboarding/KestaniStage'
-import { KESTANI_ONBOARDING_STEPS, type KestaniOnboardingStepId } from '../onboarding/kestaniOnboardingSteps'
+import { KESTANI_ONBOARDING_STEPS } from '../onboarding/kestaniOnboardingSteps'
 import { StepCard } from '../onboarding/StepCard'
 
 const { routes, testIdPrefix } = PRODUCTS.kestani29
@@ -17,9 +16,14 @@ const { routes, testIdPrefix } = PRODUCTS.kestani29
  */
 export function KestaniOnboardingPage() {
   useKestaniPageTitle('Welcome')
-  const [step, setStep] = useState<KestaniOnboardingStepId>('welcome')
   const navigate = useNavigate()
-  const next = () => setStep((step) => KESTANI_ONBOARDING_STEPS[KESTANI_ONBOARDING_STEPS.indexOf(step) + 1] ?? step)
+  // The history entry contains the step, so that players who read the cookie policy return to it.
+  const { pathname, state } = useLocation()
+  const step = KESTANI_ONBOARDING_STEPS.find((step) => step === state?.step) ?? 'welcome'
+  const next = () => {
+    const nextStep = KESTANI_ONBOARDING_STEPS[KESTANI_ONBOARDING_STEPS.indexOf(step) + 1]
+    if (nextStep) navigate(pathname, { replace: true, state: { step: nextStep } })
+  }
   const leave = (saveStatus: () => void) => () => {
     saveStatus()
     navigate(routes.lobby, { replace: true })

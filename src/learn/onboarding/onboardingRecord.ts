@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { readText, writeText } from '../../shell/storage/storage'
 
 export type OnboardingRecord = { completed: boolean; skipped: boolean; updatedAt: string | null }
 
@@ -46,11 +47,21 @@ export function markOnboardingSkipped(): OnboardingRecord {
   return isOnboardingDone() ? record.read() : saveStatus(false)
 }
 
+const GRADUATED_KEY = 'velmora304.onboarding.graduated.v1'
+
+/**
+ * Whether the player has finished the guided hand, but not the onboarding. Such players have earned the starter bundle,
+ * also if they read a policy, reload the page or open another tab before they claim it.
+ */
+export const isOnboardingGraduate = () => readText(GRADUATED_KEY) === '1' && !isOnboardingDone()
+export const markOnboardingGraduate = () => void writeText(GRADUATED_KEY, '1')
+
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 
 /** Returns the path of the onboarding if a new player opens the lobby or the game, otherwise `null`. */
 export function onboardingRedirect(pathname: string): '/onboarding' | null {
-  return ONBOARDING_GATED_PATHS.includes(pathname) && !isOnboardingDone() ? '/onboarding' : null
+  const isNewPlayer = !isOnboardingDone() && !isOnboardingGraduate()
+  return ONBOARDING_GATED_PATHS.includes(pathname) && isNewPlayer ? '/onboarding' : null
 }
 
 /** History state that marks a redirect from another page to the onboarding. */

@@ -13,6 +13,7 @@ import { useOnboardingActive } from './onboardingActive'
 import {
   isOnboardingDone,
   markOnboardingCompleted,
+  markOnboardingGraduate,
   markOnboardingSkipped,
   SENT_TO_ONBOARDING_KEY,
 } from './onboardingRecord'
@@ -82,6 +83,10 @@ export function useOnboarding() {
   useStepInUrl(tracker.stepId)
   useMarkNewsSeen(!isReplay)
   useOnboardingActive(isReplay || tracker.stepId !== 'welcome')
+  const isGraduate = tracker.stepId === 'first_win' || tracker.stepId === 'complete'
+  useEffect(() => {
+    if (isGraduate) markOnboardingGraduate()
+  }, [isGraduate])
 
   // A replay resets the backend's state only if the onboarding was never finished.
   useEffect(() => {
