@@ -115,6 +115,13 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await page.evaluate(() => localStorage.clear())
   await signIn(page, (await newAccount(page, 'bob')).email)
   await page.goto(link)
+  await expect(page.getByTestId('account-switch')).toBeVisible()
+  // The link works once, so that a lost request must not use it up.
+  await page.context().setOffline(true)
+  await page.getByTestId('account-switch-confirm').click()
+  await expect(page.getByTestId('account-switch-error')).toContainText('Nothing has changed yet')
+  await page.context().setOffline(false)
+  expect(await publicName(page)).toBe('Bob')
   await page.getByTestId('account-switch-confirm').click()
   await expect(page.getByTestId('new-password-account')).toHaveText(email)
   await page.goto('/lobby')
@@ -156,6 +163,42 @@ test('an e-mail link for another account changes nothing until the player agrees
   expect(await publicName(page)).toBe('Bob')
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(dialog).toHaveCount(0)
+})
+
+test('an e-mail link also opens if the connection is lost for a while', async ({ page, request }) => {
+  const { email } = await newAccount(page, 'eva')
+  await request.post('/backend/auth/v1/recover?redirect_to=/signin', { data: { email } })
+  let lostRequests = 0
+  await page.route('**/auth/v1/user', (route) => (lostRequests++ < 2 ? route.abort() : route.continue()))
+  await page.goto((await lastMessage(request, email)).link)
+  await expect(page.getByTestId('signin-link-unreachable')).toContainText('your link still works here')
+  await page.getByTestId('signin-link-retry').click()
+  await expect(page.getByTestId('new-password-account')).toHaveText(email)
+})
+
+test('who confirms the e-mail address where somebody else is signed in can sign in there, and other tabs follow', async ({
+  page,
+  context,
+}) => {
+  const { email } = await newAccount(page, 'eva')
+  await signIn(page, (await newAccount(page, 'bob')).email)
+  const otherTab = await context.newPage()
+  await otherTab.addInitScript(returningPlayer)
+  await otherTab.goto('/lobby')
+  await expect(otherTab.getByTestId('lobby-premium-dock')).toBeVisible()
+
+  // The code works only in the browser in which the player has signed up.
+  await page.goto('/signin?code=0a1b2c3d-1111-2222-3333-444455556666')
+  await expect(page.getByTestId('signin-info')).toContainText('that is done: sign in here')
+  const tokens: string[] = []
+  otherTab.on('request', (sent) => {
+    if (sent.url().includes('/rest/v1/rpc/get_')) tokens.push(sent.headers().authorization ?? '')
+  })
+  await enter(page, email, 'a good secret')
+  await expect(page).toHaveURL(/\/lobby$/)
+  await expect.poll(() => tokens.length).toBeGreaterThan(0)
+  const accounts = tokens.map((token) => JSON.parse(atob(token.split('.')[1] ?? btoa('{}'))).email)
+  expect(new Set(accounts), 'the first requests belong to the new player').toEqual(new Set([email]))
 })
 
 test('a player signs in with a provider, and remains a guest after cancelling', async ({ page }) => {

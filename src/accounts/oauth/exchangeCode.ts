@@ -1,4 +1,5 @@
 import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { redeemCode } from '../redirect/redeemCode'
 import type { OAuthDiagInfo } from './oauthDiagLog'
 
 export type ExchangeClient = {
@@ -23,7 +24,7 @@ export async function exchangeCode(
   }
   log('native.oauth.exchange_start')
   try {
-    const { error } = await client.auth.exchangeCodeForSession(code)
+    const error = await redeemCode(client.auth, code)
     if (error) {
       log('native.oauth.exchange_error', { reason: error.message || 'exchange_returned_error' })
       return error.message || 'Sign-in could not finish.'

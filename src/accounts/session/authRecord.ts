@@ -21,6 +21,8 @@ export type AuthOptions = {
   onceClientLoaded?: () => Promise<unknown>
   /** Returns true if the player is certainly signed out, so that pages need not wait for the client. */
   isSurelySignedOut?: () => boolean
+  /** Resolves when this tab can read a session that another tab has announced. Null if it can do so already. */
+  whenStored?: (session: AuthSession | null) => Promise<void> | null
   /** Called with the user, or null for a guest, before components are updated. */
   onPlayerChange?: (user: AuthUser | null) => void
   /** Called before the player signs out on this page, and after the session has ended for any other reason. */

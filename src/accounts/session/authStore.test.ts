@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { newGuestIdentity, saveGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthSession } from './authClient'
 import { createAuthStore } from './authStore'
+import { whenStored } from './storedSession'
 
 const ana: AuthSession = { access_token: 't1', user: { id: 'u1', email: 'ana@example.com' } }
 const networkFailure = { error: { message: 'Failed to fetch' } }
@@ -123,6 +124,25 @@ test('onSignOut is called however the session ends', () => {
   expect(onSignOut).toHaveBeenCalledTimes(1)
   tell('SIGNED_OUT', null)
   expect(onSignOut).toHaveBeenCalledTimes(2)
+})
+
+test('a session that another tab has announced is used as soon as this tab can read it', async () => {
+  const { client, tell } = fakeClient()
+  const store = createAuthStore({ getClient: () => client, whenStored })
+  store.subscribe(() => {})
+  await vi.advanceTimersByTimeAsync(0)
+  tell('SIGNED_IN', ana)
+  expect(store.getSnapshot().status).toBe('anonymous')
+  localStorage.setItem('sb-example-auth-token', JSON.stringify(ana))
+  window.dispatchEvent(new Event('storage'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(store.getSnapshot()).toMatchObject({ status: 'authenticated', user: ana.user })
+
+  const bob = { access_token: 't2', user: { id: 'u2' } }
+  tell('SIGNED_OUT', null)
+  tell('SIGNED_IN', bob)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(store.getSnapshot(), 'also if the browser does not report the change').toMatchObject({ user: bob.user })
 })
 
 test('a request without a response ends with an error', async () => {

@@ -11,7 +11,7 @@ import {
 } from './authRequests'
 import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
 import { retrySession, startAuth } from './sessionUpdates'
-import { signOut } from './signOut'
+import { finishRequests, signOut } from './signOut'
 
 export type AuthOperations = {
   signInWithPassword(email: string, password: string): Promise<AuthResult>
@@ -33,11 +33,10 @@ export type AuthOperations = {
 export type AuthStore = AuthOperations & {
   getSnapshot(): AuthSnapshot
   subscribe(listener: () => void): () => void
-  /**
-   * Opens the form for a new password. Call this before a link from an e-mail signs the player in. Returns a function
-   * that closes the form again.
-   */
-  openNewPasswordForm(): () => void
+  /** Opens the form for a new password, after a link from an e-mail has signed the player in. */
+  openNewPasswordForm(): void
+  /** Sends the requests that still need the session. Call this before another account replaces it. */
+  finishRequests(): Promise<void>
   /** Called when the backend has ended the session. */
   loseSession(): void
   /** Requests the session again after the backend has not responded. */
@@ -47,7 +46,6 @@ export type AuthStore = AuthOperations & {
 /** Creates the store for the signed-in user. All components share one request and one subscription. */
 export function createAuthStore(options: AuthOptions): AuthStore {
   const auth = newAuthRecord(options)
-  const keepOldPassword = () => endChoosingPassword(auth)
 
   return {
     getSnapshot: () => auth.snapshot,
@@ -56,10 +54,8 @@ export function createAuthStore(options: AuthOptions): AuthStore {
       startAuth(auth)
       return unsubscribe
     },
-    openNewPasswordForm() {
-      startChoosingPassword(auth)
-      return keepOldPassword
-    },
+    openNewPasswordForm: () => startChoosingPassword(auth),
+    finishRequests: () => finishRequests(auth),
     loseSession() {
       if (!auth.pendingSignOut) auth.onSessionLost?.()
     },
@@ -70,7 +66,7 @@ export function createAuthStore(options: AuthOptions): AuthStore {
     signInWithOAuth: (provider, options) => signInWithOAuth(auth, provider, options),
     requestPasswordReset: (email, options) => requestPasswordReset(auth, email, options),
     setNewPassword: (password) => setNewPassword(auth, password),
-    cancelPasswordReset: keepOldPassword,
+    cancelPasswordReset: () => endChoosingPassword(auth),
     setAccountName: (name) => setAccountName(auth, name),
     signOut: () => signOut(auth),
   }

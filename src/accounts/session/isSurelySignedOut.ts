@@ -1,5 +1,5 @@
-import { readSignInRedirect } from './signInRedirect'
+import { readSignInLink } from '../redirect/signInLink'
 import { hasStoredSession } from './storedSession'
 
 /** Returns true if there is no stored session and no sign-in in the URL, which can be checked without the backend. */
-export const isSurelySignedOut = () => !hasStoredSession() && !readSignInRedirect()
+export const isSurelySignedOut = () => !hasStoredSession() && !readSignInLink()

@@ -8,12 +8,13 @@ export const AUTH_SESSION_TIMEOUT_MS = 8000
 
 export function setSession(auth: AuthRecord, session: AuthSession | null, error = auth.snapshot.error) {
   const previousUser = auth.snapshot.user
+  const isOtherPlayer = previousUser !== null && previousUser.id !== session?.user.id
   auth.onPlayerChange?.(session?.user ?? null)
   auth.store.patch({ session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
-  if (!session) endChoosingPassword(auth)
+  if (!session || isOtherPlayer) endChoosingPassword(auth)
   // `onSignOut` is also called if the session has expired, or if a sign-out in another tab or another player's sign-in
   // has ended it.
-  if (previousUser && previousUser.id !== session?.user.id) auth.onSignOut?.()
+  if (isOtherPlayer) auth.onSignOut?.()
 }
 
 /**
@@ -73,19 +74,26 @@ function subscribeToSession(auth: AuthRecord, client: AuthClient) {
   const finishLoading = startLoading(auth)
   if (auth.isSurelySignedOut?.()) finishLoading(() => setSession(auth, null))
 
+  let lastChange = 0
   const subscription = client.onAuthStateChange((event, session) => {
     // The client also sends an initial event without a session if it could not read the stored one.
     if (event === 'INITIAL_SESSION' && !session) return
-    if (event === 'PASSWORD_RECOVERY') startChoosingPassword(auth)
-    // The client sends a sign-in event each time the player returns to the page, even if the session is the same.
-    const isSameSession =
-      event === 'SIGNED_IN' && session && session.access_token === auth.snapshot.session?.access_token
-    if (isSameSession) auth.store.patch({ error: null })
-    else setSession(auth, session, null)
+    const change = ++lastChange
+    const stored = auth.whenStored?.(session)
+    if (stored) stored.then(() => change === lastChange && applyChange(auth, event, session))
+    else applyChange(auth, event, session)
   })
   // If the client's code failed to load, the subscription must be repeated after the next successful download.
   Promise.resolve(subscription).catch(() => auth.onceClientLoaded?.().then(() => subscribeToSession(auth, client)))
   readSession(auth, client, finishLoading)
+}
+
+function applyChange(auth: AuthRecord, event: string, session: AuthSession | null) {
+  // The client sends a sign-in event each time the player returns to the page, even if the session is the same.
+  const isSameSession = event === 'SIGNED_IN' && session && session.access_token === auth.snapshot.session?.access_token
+  if (isSameSession) auth.store.patch({ error: null })
+  else setSession(auth, session, null)
+  if (event === 'PASSWORD_RECOVERY') startChoosingPassword(auth)
 }
 
 function readSession(auth: AuthRecord, client: AuthClient, finishLoading: FinishLoading) {

@@ -15,13 +15,17 @@ export function signOut(auth: AuthRecord): Promise<void> {
   return auth.pendingSignOut
 }
 
+/** Sends the requests that still need the session. */
+export async function finishRequests({ snapshot, beforeSignOut }: AuthRecord): Promise<void> {
+  if (snapshot.user && beforeSignOut) await withTimeout(SIGN_OUT_TIMEOUT_MS, beforeSignOut()).catch(() => {})
+}
+
 async function runSignOut(auth: AuthRecord) {
   startAuth(auth)
-  const { beforeSignOut } = auth
   // If the player closes the page before a slow backend responds, the session must still be removed.
   window.addEventListener('pagehide', forgetStoredSession)
   try {
-    if (auth.snapshot.user && beforeSignOut) await withTimeout(SIGN_OUT_TIMEOUT_MS, beforeSignOut()).catch(() => {})
+    await finishRequests(auth)
     await endSession(auth)
   } finally {
     window.removeEventListener('pagehide', forgetStoredSession)

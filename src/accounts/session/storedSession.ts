@@ -1,4 +1,5 @@
-import { readText, removeText } from '../../shell/storage/storage'
+import { readText, removeText, tryReadText } from '../../shell/storage/storage'
+import type { AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
 
 /**
@@ -16,14 +17,40 @@ export function hasStoredSession(): boolean {
   }
 }
 
-/** Returns the user of the stored session, who is the expected player until the backend has confirmed the session. */
-export function readStoredUser(): AuthUser | null {
+/** Returns the stored session, which the backend may not have confirmed yet. */
+export function readStoredSession(): AuthSession | null {
   try {
-    const user = JSON.parse(readText(storedKey() ?? '') ?? 'null')?.user
-    return typeof user?.id === 'string' ? user : null
+    const session = JSON.parse(readText(storedKey() ?? '') ?? 'null')
+    return typeof session?.user?.id === 'string' ? session : null
   } catch {
     return null
   }
+}
+
+/** Returns the user of the stored session, who is the expected player until the backend has confirmed the session. */
+export const readStoredUser = (): AuthUser | null => readStoredSession()?.user ?? null
+
+/** Time after which a session that another tab has announced is used in any case. */
+const STORAGE_TIMEOUT_MS = 1000
+
+/**
+ * Resolves when this tab can read a session that another tab has announced, or that there is none any more. Browsers
+ * deliver the announcement up to 0.1 s earlier, and the backend client would still send requests without the session.
+ * Returns null if there is nothing to wait for.
+ */
+export function whenStored(session: AuthSession | null): Promise<void> | null {
+  const isStored = () => readStoredSession()?.access_token === session?.access_token
+  if (isStored() || tryReadText('') === undefined) return null
+  return new Promise((resolve) => {
+    const finish = () => {
+      clearTimeout(timer)
+      window.removeEventListener('storage', check)
+      resolve()
+    }
+    const check = () => isStored() && finish()
+    const timer = setTimeout(finish, STORAGE_TIMEOUT_MS)
+    window.addEventListener('storage', check)
+  })
 }
 
 /** Deletes the stored session. The backend client itself does so only after a response from the server. */

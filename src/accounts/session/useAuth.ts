@@ -7,7 +7,7 @@ import type { AuthSnapshot } from './authRecord'
 import { type AuthOperations, createAuthStore } from './authStore'
 import { isSurelySignedOut } from './isSurelySignedOut'
 import { unsavedGuestDetails } from './signUp'
-import { forgetTabRecords } from './storedSession'
+import { forgetTabRecords, whenStored } from './storedSession'
 import { switchPlayerRecords } from './switchPlayerRecords'
 
 const signOutListeners = new Set<() => void>()
@@ -36,6 +36,7 @@ export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
   onceClientLoaded: () => onceClientLoaded(),
   isSurelySignedOut,
+  whenStored,
   onPlayerChange(user) {
     // Only a sign-in removes the message about the previous session. When a session ends, this message may already be
     // visible and has to stay.
@@ -58,7 +59,14 @@ export const authStore = createAuthStore({
 
 onSessionOver(authStore.loseSession)
 
-const { getSnapshot, subscribe, openNewPasswordForm: _, loseSession: __, ...operations } = authStore
+const {
+  getSnapshot,
+  subscribe,
+  openNewPasswordForm: _,
+  finishRequests: __,
+  loseSession: ___,
+  ...operations
+} = authStore
 
 export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean }
 

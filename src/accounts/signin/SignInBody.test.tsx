@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation, useNavigationType } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { TestIdPrefixContext } from '../../shell/product/testIds'
+import { signInRedirect } from '../redirect/signInRedirect'
 import { type AuthState, useAuth } from '../session/useAuth'
 import { SignInBody } from './SignInBody'
 
@@ -50,6 +51,33 @@ const page = () => (
   </TestIdPrefixContext>
 )
 
+test('a message about an e-mail link stays until the next sign-in, also if somebody else is signed in', () => {
+  window.history.replaceState({}, '', '/kestani29/signin')
+  const signedInAs = (id: string) => ({ ...auth, status: 'authenticated', user: { id } }) as const
+  vi.mocked(useAuth).mockReturnValue(signedInAs('bob'))
+  signInRedirect.write({ kind: 'failed', message: { info: 'Sign in here.' } })
+  const { rerender } = render(page())
+  expect(screen.getByTestId('kestani29-signin-info').textContent).toBe('Sign in here.')
+  fireEvent.change(screen.getByTestId('kestani29-email-input'), { target: { value: 'eva@example.com' } })
+  expect(screen.getByTestId('where').textContent).toBe('POP /kestani29/signin')
+  vi.mocked(useAuth).mockReturnValue(signedInAs('eva'))
+  rerender(page())
+  expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
+})
+
+test('a message about an e-mail link does not hold back a player who signs in with the same account again', async () => {
+  window.history.replaceState({}, '', '/kestani29/signin')
+  vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user: { id: 'bob' } })
+  signInRedirect.write({ kind: 'failed', message: { error: 'Expired.' } })
+  render(page())
+  const type = (field: string, value: string) =>
+    fireEvent.change(screen.getByTestId(`kestani29-${field}-input`), { target: { value } })
+  type('email', 'bob@example.com')
+  type('password', 'a good secret')
+  await act(async () => void fireEvent.submit(screen.getByTestId('kestani29-email-auth-form')))
+  expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
+})
+
 test('on the pages of 29 all e-mail links lead back to 29, and Back does not return to the form', async () => {
   window.history.replaceState({}, '', '/kestani29/signin')
   vi.mocked(useAuth).mockReturnValue(auth)
@@ -76,15 +104,4 @@ test('on the pages of 29 all e-mail links lead back to 29, and Back does not ret
   vi.mocked(useAuth).mockReturnValue(signedIn)
   rerender(page())
   expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
-})
-
-test.each([
-  ['code=opened-on-another-device', 'info', 'to confirm your email, that is done'],
-  ['error=access_denied&error_code=otp_expired', 'error', "That link didn't sign you in"],
-])('after an e-mail link that did not sign the player in, a message explains what to do: %s', (result, tone, text) => {
-  window.history.replaceState({}, '', `/kestani29/signin?${result}`)
-  vi.mocked(useAuth).mockReturnValue(auth)
-  render(page())
-  expect(screen.getByTestId(`kestani29-signin-${tone}`).textContent).toContain(text)
-  expect(window.location.search).toBe('')
 })

@@ -1,15 +1,20 @@
 import { type ReactNode, useState } from 'react'
 import { ButtonLink } from '../../shell/controls/Button'
+import { LazyExtra } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { isOAuthDiagPanelEnabled } from '../oauth/oauthDiagLog'
+import { LINK_PROGRESS } from '../redirect/completeSignInLink'
 import { EmailForm } from './EmailForm'
-import { OAuthDiagPanel } from './OAuthDiagPanel'
 import { SignInProviders } from './SignInProviders'
 import { scrollFormIntoView } from './scrollFormIntoView'
 import type { SignInForm, SignInTexts } from './useSignInForm'
 import { WelcomeBack } from './WelcomeBack'
+
+/** Only developers and testers see this log. */
+const DIAG_PANEL = lazyComponent(() => import('./OAuthDiagPanel').then((m) => m.OAuthDiagPanel))
 
 export type SignInCopy = SignInTexts & {
   /** Accessible name of the "Enter as Guest" button. */
@@ -34,7 +39,7 @@ export type SignInCardProps = {
 export function SignInCard({ form, copy, head, subtitle, showsProviderErrors = false }: SignInCardProps) {
   const id = useTestId()
   const { routes } = currentProduct()
-  const { auth, mode, error, info } = form
+  const { auth, mode, error, info, link } = form
   const [isDiagOn] = useState(isOAuthDiagPanelEnabled)
 
   return (
@@ -73,6 +78,7 @@ export function SignInCard({ form, copy, head, subtitle, showsProviderErrors = f
       <p className="v-note signin-benefit" data-testid={id('signin-benefit-note')}>
         <strong>Sign in to save progress.</strong> {copy.benefit}
       </p>
+      {link !== 'none' && <LazyExtra code={LINK_PROGRESS} props={{ isUnreachable: link === 'unreachable' }} />}
       {error && (
         <div
           ref={scrollFormIntoView}
@@ -84,7 +90,7 @@ export function SignInCard({ form, copy, head, subtitle, showsProviderErrors = f
           <span>{error}</span>
         </div>
       )}
-      {showsProviderErrors && isDiagOn && <OAuthDiagPanel />}
+      {showsProviderErrors && isDiagOn && <LazyExtra code={DIAG_PANEL} props={{}} />}
       {info && !error && (
         <div ref={scrollFormIntoView} className="v-notice" role="status" data-testid={id('signin-info')}>
           <span>{info}</span>

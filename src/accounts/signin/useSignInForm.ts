@@ -1,11 +1,13 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { useNavigate, useNavigationType } from 'react-router'
 import { canContinueBack } from '../../shell/history/pageHistory'
+import { useStore } from '../../shell/hooks/store'
 import { currentProduct } from '../../shell/product/product'
+import { type SignInRedirect, signInRedirect } from '../redirect/signInRedirect'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
+import { readStoredUser } from '../session/storedSession'
 import { type AuthState, useAuth } from '../session/useAuth'
-import { readEmailLinkMessage } from './emailLinkMessage'
 
 export type SignInTexts = {
   /** Error if the e-mail address for a password reset is missing. */
@@ -50,6 +52,8 @@ const NOT_ENABLED = "Account sign-in isn't enabled in this build yet — use Ent
 
 export type SignInForm = Fields & {
   auth: AuthState
+  /** Whether the page is still waiting for the response to an e-mail link. */
+  link: 'none' | 'opening' | 'unreachable'
   change: (fields: Partial<Fields>) => void
   /** Updates a field and clears the error. */
   type: (field: 'email' | 'password', text: string) => void
@@ -64,6 +68,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const auth = useAuth()
   const { lobby, signIn } = currentProduct().routes
   const { status, choosingPassword, isConfigured } = auth
+  const playerId = (status === 'authenticated' && auth.user?.id) || null
   const isAfterBack = useNavigationType() === 'POP'
   const [fields, setFields] = useState(isAfterBack ? unfinishedForm : EMPTY)
   const change = (next: Partial<Fields>) => setFields((fields) => ({ ...fields, ...next }))
@@ -74,19 +79,32 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
     unfinishedForm = { ...EMPTY, mode, email: typedEmail }
   }, [mode, typedEmail])
 
+  const redirect = useStore(signInRedirect)
   const navigate = useRef(useNavigate())
-  const wasSignedIn = useRef(status === 'authenticated')
+  const firstPlayerId = useRef(playerId)
+  const lastProblem = useRef<SignInRedirect>(undefined)
+  /** The account whose player stays on this page to read why the link from the e-mail did not work. */
+  const readerId = useRef<string | null>(null)
   useEffect(() => {
-    if (status === 'loading') return
-    const message = readEmailLinkMessage()
-    // A signed-in player stays on this page to read why the link from the e-mail did not work.
-    if (message) return setFields((fields) => ({ ...fields, ...message }))
-    if (status !== 'authenticated' || choosingPassword) return
+    if (status === 'loading' || redirect.kind === 'opening') return
+    const isProblem = redirect.kind === 'failed' || redirect.kind === 'unreachable'
+    if (isProblem && redirect !== lastProblem.current) {
+      lastProblem.current = redirect
+      readerId.current = playerId ?? readStoredUser()?.id ?? null
+      if (redirect.kind === 'unreachable') return
+      setFields((fields) => ({ ...fields, ...redirect.message }))
+      return signInRedirect.end()
+    }
+    if (status === 'anonymous') readerId.current = null
+    if (playerId === null || playerId === readerId.current || choosingPassword) return
+    readerId.current = null
+    // The player has signed in without the link.
+    if (isProblem) signInRedirect.end()
     // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
     // browser goes back one more page. Opening the lobby again would make the Back button useless.
-    if (wasSignedIn.current && canContinueBack()) navigate.current(-1)
+    if (playerId === firstPlayerId.current && canContinueBack()) navigate.current(-1)
     else navigate.current(lobby, { replace: true })
-  }, [status, choosingPassword, lobby])
+  }, [status, playerId, choosingPassword, redirect, lobby])
 
   // If the player returns from the provider's page with the Back button, the browser may restore this page from its
   // cache with the old state.
@@ -101,6 +119,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   return {
     ...fields,
     auth,
+    link: redirect.kind === 'opening' || redirect.kind === 'unreachable' ? redirect.kind : 'none',
     change,
     type: (field, text) => change({ [field]: text, error: null }),
     openReset: () => change({ resetOpen: true, error: null, info: null }),
@@ -113,6 +132,8 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
       change({ busy: true })
       if (mode === 'signin') {
         const result = await auth.signInWithPassword(email, password)
+        // After a sign-in with the same account, the effect above does not run again.
+        if (result.ok && readerId.current !== null) navigate.current(lobby, { replace: true })
         return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
       }
       // The link in the e-mail may open in another browser, which needs the friend's invite code in the URL.

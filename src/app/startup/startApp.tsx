@@ -1,8 +1,8 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
+import { completeSignInLink } from '../../accounts/redirect/completeSignInLink'
 import { isSurelySignedOut } from '../../accounts/session/isSurelySignedOut'
-import { readSignInRedirect } from '../../accounts/session/signInRedirect'
 import { authStore } from '../../accounts/session/useAuth'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
 import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfig'
@@ -11,6 +11,7 @@ import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
 import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
 import { audioPrefs, loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrUndefined, delayClientUntil } from '../../shell/backend/backend'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { hasConsent, whenConsented } from '../../shell/consent/consent'
 import { hasDoNotTrack } from '../../shell/consent/doNotTrack'
 import { isPhoneApp } from '../../shell/device/bridge'
@@ -76,14 +77,8 @@ function flushOnPageHide() {
   isLeavingPage = false
 }
 
-/**
- * Completes a sign-in if a sign-in provider or an e-mail link has opened this page. The code is loaded on demand, because
- * few visits start with this redirect.
- */
-async function handleSignInRedirect() {
-  if (readSignInRedirect())
-    await (await import('../../accounts/session/completeRedirectSignIn')).completeRedirectSignIn()
-}
+/** After this time the page is shown, although the backend has not responded to the sign-in in its URL. */
+const SIGN_IN_TIMEOUT_MS = 8000
 
 /** If the first page loads within this time, no loading indicator is shown. */
 const SPINNER_DELAY_MS = 150
@@ -125,7 +120,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
       },
     }),
   )
-  const signIn = handleSignInRedirect().catch(() => {})
+  const signIn = withTimeout(SIGN_IN_TIMEOUT_MS, completeSignInLink()).catch(() => {})
   runStartupStep(() =>
     startThirdPartyScripts(signIn, () => {
       runStartupStep(startObservability)

@@ -1,32 +1,45 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, test, vi } from 'vitest'
-import { endSignInRedirect, readSignInRedirect } from '../../accounts/session/signInRedirect'
-import { startThirdPartyScripts } from './thirdPartyScripts'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+beforeEach(() => vi.resetModules())
 afterEach(() => {
-  endSignInRedirect()
   vi.restoreAllMocks()
+  sessionStorage.clear()
   window.history.replaceState(null, '', '/')
 })
+
+/** Opens a page, as if it had been loaded with this URL. */
+async function open(url: string) {
+  window.history.replaceState(null, '', url)
+  const firstEntry = { name: window.location.href } as PerformanceEntry
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([firstEntry])
+  return reload()
+}
+
+async function reload() {
+  vi.resetModules()
+  const { readSignInLink } = await import('../../accounts/redirect/signInLink')
+  const { signInRedirect } = await import('../../accounts/redirect/signInRedirect')
+  const { startThirdPartyScripts } = await import('./thirdPartyScripts')
+  return { link: readSignInLink(), signInRedirect, startThirdPartyScripts }
+}
 
 const code = '0a1b2c3d-1111-2222-3333-444455556666'
 const session = 'access_token=a.b.c&refresh_token=r&expires_in=3600&token_type=bearer'
 
 test.each([
-  [`/lobby?code=${code}&ref=ABCD2345`, '/lobby?ref=ABCD2345', { kind: 'code', code }, true],
-  [`/signin#${session}&type=recovery`, '/signin', { kind: 'session', isNewPassword: true }, false],
+  [`/lobby?code=${code}&ref=ABCD2345`, '/lobby?ref=ABCD2345', { kind: 'provider', code }, true],
+  [`/kestani29/signin?code=${code}`, '/kestani29/signin', { kind: 'confirmation', code }, true],
+  [`/signin#${session}&type=recovery`, '/signin', { kind: 'new-password' }, false],
   [`/kestani29/lobby#${session}&type=email_change`, '/kestani29/lobby', { kind: 'session' }, false],
-  ['/signin?token_hash=pkce_123&type=email', '/signin?type=email', { kind: 'error' }, false],
+  ['/signin?token_hash=pkce_123&type=email', '/signin?type=email', { kind: 'refused' }, false],
   ['/lobby?error=access_denied&error_description=No#error=access_denied', '/lobby', { reason: 'No' }, true],
   [`/auth/native-callback?code=${code}`, `/auth/native-callback?code=${code}`, null, false],
   ['/proof/invite-hold?code=ABC123#top', '/proof/invite-hold?code=ABC123#top', null, true],
-])('%s', async (url, cleanUrl, redirect, startsScripts) => {
-  window.history.replaceState(null, '', url)
-  const firstEntry = { name: window.location.href } as PerformanceEntry
-  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([firstEntry])
-  const result = readSignInRedirect()
-  if (redirect) expect(result).toMatchObject(redirect)
-  else expect(result).toBeNull()
+])('%s', async (url, cleanUrl, expected, startsScripts) => {
+  const { link, signInRedirect, startThirdPartyScripts } = await open(url)
+  if (expected) expect(link).toMatchObject(expected)
+  else expect(link).toBeNull()
   expect(window.location.href).toBe(window.location.origin + cleanUrl)
 
   let completeSignIn = () => {}
@@ -37,7 +50,7 @@ test.each([
   const starting = startThirdPartyScripts(signIn, start)
   await Promise.resolve()
   expect(start).not.toHaveBeenCalled()
-  endSignInRedirect()
+  signInRedirect.end()
   completeSignIn()
   await starting
   expect(start).toHaveBeenCalledTimes(startsScripts ? 1 : 0)
@@ -47,8 +60,7 @@ test.each([
   ['a reload while the player is asked about the account of an e-mail link', `#${session}`],
   ['a code that could not be used', `?code=${code}`],
 ])('%s does not start the scripts', async (_, parameters) => {
-  window.history.replaceState(null, '', `/signin${parameters}`)
-  readSignInRedirect()
+  const { startThirdPartyScripts } = await open(`/signin${parameters}`)
   const start = vi.fn()
   vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ name: '/signin' } as PerformanceEntry])
   await startThirdPartyScripts(Promise.resolve(), start)
@@ -56,11 +68,9 @@ test.each([
 })
 
 test('a reload before the end of the sign-in does not lose it', async () => {
-  window.history.replaceState(null, '', `/lobby?code=${code}`)
-  readSignInRedirect()
-  vi.resetModules()
-  const reloadedPage = await import('../../accounts/session/signInRedirect')
-  expect(reloadedPage.readSignInRedirect()).toEqual({ kind: 'code', code })
-  reloadedPage.endSignInRedirect()
-  expect(reloadedPage.readSignInRedirect()).toBeNull()
+  await open(`/lobby?code=${code}`)
+  const { link, signInRedirect } = await reload()
+  expect(link).toEqual({ kind: 'provider', code })
+  signInRedirect.end()
+  expect((await reload()).link).toBeNull()
 })

@@ -1,4 +1,5 @@
-import { readSignInRedirect, SIGN_IN_BRIDGE_PATH } from '../../accounts/session/signInRedirect'
+import { SIGN_IN_BRIDGE_PATH } from '../../accounts/redirect/signInLink'
+import { signInRedirect } from '../../accounts/redirect/signInRedirect'
 
 /**
  * Calls `start` when the scripts of other companies may run: after a sign-in code was removed from the URL and used.
@@ -10,5 +11,5 @@ export async function startThirdPartyScripts(signIn: Promise<unknown>, start: ()
   const firstUrl = performance.getEntriesByType('navigation')[0]?.name ?? ''
   if (/[?#&](access_token|token_hash)=/.test(firstUrl) || window.location.pathname === SIGN_IN_BRIDGE_PATH) return
   await signIn
-  if (readSignInRedirect() === null) start()
+  if (signInRedirect.read().kind === 'none') start()
 }

@@ -11,9 +11,14 @@ export { isSupabaseConfigured } from './backendConfig'
 /**
  * Timeouts of requests for which the client has none. Without them, a late response to a sign-out would delete the
  * session of the next player, and all other requests would wait for a new token until the phone gives up a lost
- * connection, which takes up to 15 minutes.
+ * connection, which takes up to 15 minutes. Players with a sign-in link would wait as long before they can try again.
  */
-const TIMEOUTS_MS = { '/auth/v1/logout': 7000, 'grant_type=refresh_token': 15_000 }
+const TIMEOUTS_MS = {
+  '/auth/v1/logout': 7000,
+  '/auth/v1/user': 15_000,
+  'grant_type=pkce': 15_000,
+  'grant_type=refresh_token': 15_000,
+}
 
 function withTimeouts(send: typeof fetch): typeof fetch {
   return async (input, init) => {
@@ -33,7 +38,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
     auth: {
       persistSession,
       autoRefreshToken: true,
-      // `completeRedirectSignIn` signs in with the code in the URL.
+      // `openSignInLink` signs in with the code in the URL.
       detectSessionInUrl: false,
       flowType: 'pkce',
     },

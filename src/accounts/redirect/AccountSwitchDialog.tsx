@@ -1,28 +1,31 @@
 import { useEffect, useId, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
-import { keepAccount } from './accountSwitch'
-import { type AuthUser, authUserLabel } from './authUser'
-import { switchAccount } from './emailLink'
-import { useDisplayedUser } from './playerIdentity'
+import { Notice } from '../../shell/controls/Notice'
+import { type AuthUser, authUserLabel } from '../session/authUser'
+import { useDisplayedUser } from '../session/playerIdentity'
+import { switchAccount } from './openSignInLink'
+import { type SignInRedirect, signInRedirect } from './signInRedirect'
 import './AccountSwitchDialog.css'
 
 const labelOf = (user: AuthUser | null) => authUserLabel(user, user?.phone)
 
+type AccountSwitchDialogProps = {
+  newUser: AuthUser
+  step: Extract<SignInRedirect, { kind: 'other-account' }>['step']
+}
+
 /** Asks whether an e-mail link may sign the player in with another account. */
-export function AccountSwitchDialog({ newUser }: { newUser: AuthUser }) {
+export function AccountSwitchDialog({ newUser, step }: AccountSwitchDialogProps) {
   const id = useId()
   const currentUser = useDisplayedUser()
   const [currentLabel] = useState(() => labelOf(currentUser))
-  const [isSwitching, setSwitching] = useState(false)
+  const isSwitching = step === 'switching'
   // If the current session has ended in the meantime, there is nothing to ask.
   const isSignedOut = currentUser === null
   useEffect(() => {
-    if (isSignedOut) setSwitching(true)
+    if (isSignedOut) void switchAccount()
   }, [isSignedOut])
-  useEffect(() => {
-    if (isSwitching) void switchAccount()
-  }, [isSwitching])
 
   return (
     <Dialog
@@ -30,7 +33,7 @@ export function AccountSwitchDialog({ newUser }: { newUser: AuthUser }) {
       describedBy={`${id}-text`}
       testId="account-switch"
       busy={isSwitching}
-      onDismiss={keepAccount}
+      onDismiss={signInRedirect.end}
     >
       <div className="v-sheet account-switch">
         <h2 id={`${id}-title`}>Use another account?</h2>
@@ -43,11 +46,16 @@ export function AccountSwitchDialog({ newUser }: { newUser: AuthUser }) {
           </p>
           <p className="v-note">If you have not asked for this link, keep your account.</p>
         </div>
+        {step === 'unreachable' && (
+          <Notice tone="danger" data-testid="account-switch-error">
+            Connection problem. Nothing has changed yet: check your internet and try again.
+          </Notice>
+        )}
         <div className="v-ways">
-          <Button tone="gold" disabled={isSwitching} data-testid="account-switch-keep" onClick={keepAccount}>
+          <Button tone="gold" disabled={isSwitching} data-testid="account-switch-keep" onClick={signInRedirect.end}>
             Keep my account
           </Button>
-          <Button busy={isSwitching} data-testid="account-switch-confirm" onClick={() => setSwitching(true)}>
+          <Button busy={isSwitching} data-testid="account-switch-confirm" onClick={() => void switchAccount()}>
             Switch account
           </Button>
         </div>

@@ -1,0 +1,12 @@
+import { LazyDialog } from '../../shell/controls/LazyPart'
+import { useStore } from '../../shell/hooks/store'
+import { ACCOUNT_SWITCH_DIALOG } from './completeSignInLink'
+import { signInRedirect } from './signInRedirect'
+
+/** Asks the player before an e-mail link signs in with another account. */
+export function AccountSwitchQuestion() {
+  const redirect = useStore(signInRedirect)
+  if (redirect.kind !== 'other-account') return null
+  const { user, step } = redirect
+  return <LazyDialog code={ACCOUNT_SWITCH_DIALOG} props={{ newUser: user, step }} onDismiss={signInRedirect.end} />
+}

@@ -1,0 +1,3 @@
+export { AccountSwitchDialog } from './AccountSwitchDialog'
+export { LinkProgress } from './LinkProgress'
+export { openSignInLink } from './openSignInLink'
