@@ -7,7 +7,8 @@ import {
   relaunchPendingAuthorizeUrl,
 } from './launchOAuth'
 import { type AppEvents, installNativeOAuthCallbackHandler, type NativeCallbackOptions } from './nativeCallback'
-import { clearOAuthDiag, formatOAuthDiagReport, getOAuthDiagEvents, logOAuthDiag, urlShape } from './oauthDiagLog'
+import { clearOAuthDiag, getOAuthDiagEvents, logOAuthDiag, urlShape } from './oauthDiagLog'
+import { formatOAuthDiagReport } from './oauthDiagReport'
 import {
   APP_CALLBACK_URL,
   buildAndroidIntentUrl,

@@ -57,25 +57,6 @@ export function logOAuthDiag(name: string, info?: OAuthDiagInfo) {
   log.update((events) => [...events, event].slice(-OAUTH_DIAG_MAX_EVENTS))
 }
 
-export const hasDetails = (info?: OAuthDiagInfo) => info !== undefined && Object.keys(info).length > 0
-
-export function formatOAuthDiagReport(): string {
-  const loggedEvents = getOAuthDiagEvents()
-  const userAgent = typeof navigator === 'undefined' ? '' : navigator.userAgent
-  const header = [
-    'Velmora 304 — Native OAuth diagnostic events',
-    `Generated: ${new Date().toISOString()}`,
-    `Platform: ${userAgent.slice(0, 200) || '(unknown)'}`,
-    `Events: ${loggedEvents.length}/${OAUTH_DIAG_MAX_EVENTS}`,
-    '---',
-  ]
-  const lines = loggedEvents.map(
-    ({ name, t, info }) =>
-      `${new Date(t).toISOString()}  ${name}${hasDetails(info) ? `  ${JSON.stringify(info)}` : ''}`,
-  )
-  return `${header.join('\n')}\n${lines.join('\n')}`
-}
-
 export function isOAuthDiagPanelEnabled(): boolean {
   if (typeof window === 'undefined') return false
   return (

@@ -55,7 +55,7 @@ export function readSignInLink(): SignInLink | null {
   if (link) {
     writeText(KEY, url.href, 'session')
     for (const name of PARAMETERS) url.searchParams.delete(name)
-    if (PARAMETERS.some((name) => new URLSearchParams(url.hash.slice(1)).has(name))) url.hash = ''
+    if (url.hash.includes('=')) url.hash = ''
     window.history.replaceState(window.history.state, '', url)
   } else {
     const storedUrl = readText(KEY, 'session')

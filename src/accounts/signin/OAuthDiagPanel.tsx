@@ -2,14 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
-import {
-  clearOAuthDiag,
-  formatOAuthDiagReport,
-  getOAuthDiagEvents,
-  hasDetails,
-  OAUTH_DIAG_MAX_EVENTS,
-  subscribeOAuthDiag,
-} from '../oauth/oauthDiagLog'
+import { clearOAuthDiag, getOAuthDiagEvents, OAUTH_DIAG_MAX_EVENTS, subscribeOAuthDiag } from '../oauth/oauthDiagLog'
+import { formatOAuthDiagReport, hasDetails } from '../oauth/oauthDiagReport'
 import './OAuthDiagPanel.css'
 
 const STATUS_TEXTS: Record<string, string> = {
