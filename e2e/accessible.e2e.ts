@@ -1,24 +1,11 @@
 import { expect, type Page, test } from '@playwright/test'
 import axe from 'axe-core'
+import { navigateInApp } from './navigateInApp'
 import { pageGroups } from './pageGroups'
 import { returningPlayer } from './returningPlayer'
 import { addTester, newAccount, signIn } from './signIn'
 
 test.use({ viewport: { width: 844, height: 390 } })
-
-/**
- * Opens a page without reloading the application. Reloading it and the accessibility checker for every page would take
- * most of the test's time.
- */
-async function navigateInApp(page: Page, url: string) {
-  await page.evaluate((url) => {
-    for (const element of document.querySelectorAll('#root > *')) element.setAttribute('data-seen', '')
-    history.pushState(null, '', url)
-    dispatchEvent(new PopStateEvent('popstate'))
-  }, url)
-  await expect(page.locator('#root > :not([data-seen], .page-loading)').first(), url).toBeAttached()
-  await expect(page.getByTestId('page-loading'), url).toHaveCount(0)
-}
 
 async function findingsOn(page: Page, url: string, expectedTestId?: string): Promise<string[]> {
   await navigateInApp(page, url)

@@ -7,6 +7,7 @@ import {
   GUEST_STARTER_COINS,
   STARTER_BUNDLE_COINS,
 } from '../src/economy/catalogues/prices'
+import { navigateInApp } from './navigateInApp'
 import { returningPlayer } from './returningPlayer'
 import { answerNameQuestion, enter, signInByForm, uniqueEmail } from './signIn'
 
@@ -20,18 +21,20 @@ const COIN_DISPLAYS: readonly [address: string, testId: string][] = [
   ['/store', 'store-entries-available'],
 ]
 
-/** Expects the same number of coins on every page. */
-async function expectCoins(page: Page, coins: number, step: string) {
+const load = (page: Page, url: string) => page.goto(url)
+
+/** Expects the same number of coins on every page. `open` opens all pages after the lobby. */
+async function expectCoins(page: Page, coins: number, step: string, open: typeof load | typeof navigateInApp) {
   const value = coins.toLocaleString('en-US')
   const exactly = new RegExp(`(^|[^\\d,])${value}([^\\d,]|$)`)
   await test.step(`${step}: ${value}`, async () => {
     await page.goto('/lobby')
     await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(exactly)
     for (const [url, testId] of COIN_DISPLAYS) {
-      await page.goto(url)
+      await open(page, url)
       await expect(page.getByTestId(testId), url).toHaveText(exactly)
     }
-    await page.goto('/profile')
+    await open(page, '/profile')
     await page.getByTestId('profile-section-card-stats').click()
     await expect(page.getByTestId('wallet-card-coins')).toHaveText(value)
     await expect(page.getByTestId('wallet-card-trophies')).toHaveCount(0)
@@ -104,22 +107,22 @@ test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 test('every page shows the same number of coins, from the first visit to purchases with an account', async ({
   page,
 }) => {
-  await expectCoins(page, GUEST_STARTER_COINS, 'a guest')
+  await expectCoins(page, GUEST_STARTER_COINS, 'a guest', load)
   await takeStarterBundle(page)
-  await expectCoins(page, GUEST_STARTER_COINS + STARTER_BUNDLE_COINS, 'with the starter bundle')
+  await expectCoins(page, GUEST_STARTER_COINS + STARTER_BUNDLE_COINS, 'with the starter bundle', navigateInApp)
   await page.goto('/progression?focus=daily')
   await page.getByTestId('progression-daily-claim').click()
   await buyDeck(page, 'ruby_rose_gold')
   const remainingCoins = GUEST_STARTER_COINS + STARTER_BUNDLE_COINS + FIRST_DAY - priceOfDeck('ruby_rose_gold')
-  await expectCoins(page, remainingCoins, 'after a reward and a deck')
+  await expectCoins(page, remainingCoins, 'after a reward and a deck', navigateInApp)
 
   await signUp(page, uniqueEmail('ana'))
-  await expectCoins(page, STARTER_COINS, 'an account with its own gifts')
+  await expectCoins(page, STARTER_COINS, 'an account with its own gifts', navigateInApp)
   await claimInDock(page)
-  await expectCoins(page, STARTER_COINS + FIRST_DAY, 'after the daily bonus')
+  await expectCoins(page, STARTER_COINS + FIRST_DAY, 'after the daily bonus', navigateInApp)
   await buyDeck(page, 'jade_pavilion')
   await buyCardBack(page, 'back_royal')
-  await expectCoins(page, COINS_LEFT, 'after a deck and a card back')
+  await expectCoins(page, COINS_LEFT, 'after a deck and a card back', load)
   await expectOwnedItem(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })
 
@@ -138,20 +141,20 @@ test('every page shows the coins of the current player, on a second device and a
   const second = await (await browser.newContext()).newPage()
   await second.addInitScript(returningPlayer)
   await signInByForm(second, ana)
-  await expectCoins(second, COINS_LEFT, 'on a second device')
+  await expectCoins(second, COINS_LEFT, 'on a second device', load)
   await expectOwnedItem(second, { jade_pavilion: true }, { back_royal: true })
   await second.close()
 
   await signOut(page)
-  await expectCoins(page, GUEST_STARTER_COINS, 'the next guest')
+  await expectCoins(page, GUEST_STARTER_COINS, 'the next guest', navigateInApp)
   const noOwnedItems = [{ ruby_rose_gold: false, jade_pavilion: false }, { back_royal: false }] as const
   await expectOwnedItem(page, ...noOwnedItems)
   await signUp(page, uniqueEmail('ben'))
-  await expectCoins(page, ACCOUNT_STARTER.coins, 'somebody else’s account')
+  await expectCoins(page, ACCOUNT_STARTER.coins, 'somebody else’s account', navigateInApp)
   await expectOwnedItem(page, ...noOwnedItems)
 
   await signOut(page)
   await signInByForm(page, ana)
-  await expectCoins(page, COINS_LEFT, 'back again')
+  await expectCoins(page, COINS_LEFT, 'back again', load)
   await expectOwnedItem(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })

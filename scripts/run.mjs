@@ -2,7 +2,7 @@
 // starts.
 import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { constants, tmpdir } from 'node:os'
+import { constants, getPriority, setPriority, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser, findProgram } from './findBrowser.mjs'
 
@@ -47,14 +47,22 @@ if (process.env.npm_lifecycle_event) {
   }, 500).unref()
 }
 
-/** Runs a program until it ends, and returns its exit code. */
-function start(program, args, { env = {}, ...options } = {}) {
+/**
+ * Runs a program until it ends, and returns its exit code. With `printsAtEnd`, its output is printed in one piece, so
+ * that it does not mix with the output of other programs.
+ */
+function start(program, args, { env = {}, printsAtEnd = false, priority, ...options } = {}) {
   return new Promise((done, failed) => {
-    const child = spawn(program, args, { stdio: 'inherit', env: { ...process.env, ...env }, ...options })
+    const stdio = printsAtEnd ? ['ignore', 'pipe', 'pipe'] : 'inherit'
+    const child = spawn(program, args, { stdio, env: { ...process.env, ...env }, ...options })
     children.add(child)
+    if (priority && child.pid) setPriority(child.pid, Math.max(priority, getPriority()))
+    const output = []
+    for (const stream of [child.stdout, child.stderr]) stream?.on('data', (chunk) => output.push(chunk))
     child.on('error', failed)
     child.on('close', (code, signal) => {
       children.delete(child)
+      process.stdout.write(Buffer.concat(output))
       done(code ?? 128 + (constants.signals[signal] ?? 0))
     })
   })
@@ -66,7 +74,7 @@ async function run(program, args, options) {
 }
 
 const node = (args, env) => run(process.execPath, args, { env })
-const startTool = (path, args = [], env = {}) => start(process.execPath, [`node_modules/${path}`, ...args], { env })
+const startTool = (path, args, options) => start(process.execPath, [`node_modules/${path}`, ...args], options)
 const tool = (path, args = [], env = {}) => node([`node_modules/${path}`, ...args], env)
 
 const isCheck = ['test', 'bench'].includes(command)
@@ -96,21 +104,22 @@ async function installPackages() {
   else await run('npm', args, { shell: process.platform === 'win32' })
 }
 
+const canUseApt = process.getuid?.() === 0 && findProgram('apt-get') !== undefined
+
 /**
  * Returns the path of a Chromium browser, and installs one if necessary: with apt if this process has the rights for
  * it, otherwise with Playwright's installer. `further` are additional apt packages, which are skipped without apt.
  */
 async function provideBrowser(...further) {
-  const mayInstall = process.getuid?.() === 0 && findProgram('apt-get') !== undefined
   const found = await findBrowser()
   if (!found) {
     console.log('Installing Chromium for the browser tests…')
     const quick = { PLAYWRIGHT_DOWNLOAD_CONNECTION_TIMEOUT: '10000' }
     // apt also installs the libraries that the browser needs, so Playwright's installer is only used without apt.
-    if (!mayInstall) await startTool('@playwright/test/cli.js', ['install', 'chromium'], quick).catch(() => {})
+    if (!canUseApt) await startTool('@playwright/test/cli.js', ['install', 'chromium'], { env: quick }).catch(() => {})
   }
   const missing = process.env.CHROMIUM ? [] : further.filter((name) => !findProgram(name))
-  if (mayInstall && (!found || missing.length > 0)) {
+  if (canUseApt && (!found || missing.length > 0)) {
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] }
     await start('apt-get', ['update'], quiet)
     const packages = found ? missing : ['chromium', ...missing]
@@ -130,36 +139,67 @@ async function requireBrowser() {
   process.exit(1)
 }
 
+/** Reads the numbers of passed and failed tests from the report of a test runner. */
+function countTests(reportFile) {
+  if (!existsSync(reportFile)) return undefined
+  const { stats, numPassedTests, numFailedTests } = JSON.parse(readFileSync(reportFile, 'utf8'))
+  return stats
+    ? { passed: stats.expected, failed: stats.unexpected + stats.flaky }
+    : { passed: numPassedTests, failed: numFailedTests }
+}
+
 /**
- * Runs all checks and unit tests in parallel, and then the browser tests. A failed check does not stop the others, so
- * that one run reports all errors.
+ * Runs all checks, the unit tests and the browser tests. The browser tests start as soon as the application is built. A
+ * failure does not stop the others, so that one run reports all errors.
  */
-async function testAll() {
-  const browser = await provideBrowser('chromium-headless-shell')
+async function testAll(browserReady) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-e2e-'))
+  process.on('exit', () => rmSync(folder, { recursive: true, force: true }))
   const pages = {
     VITE_LOCAL_BACKEND: '1',
     VITE_FAST_MATCHES: '1',
     E2E_FOLDER: folder,
     DIST_DIR: join(folder, 'dist'),
   }
-  process.on('exit', () => rmSync(folder, { recursive: true, force: true }))
-  const codes = await Promise.all([
-    startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings']),
-    startTool('typescript/bin/tsc', ['--noEmit']),
-    // The pages may only use what the oldest supported browsers have.
-    startTool('typescript/bin/tsc', ['--noEmit', '--project', 'src']),
-    startTool('vitest/vitest.mjs', ['run']),
+  const unitReport = join(folder, 'unit.json')
+  const journeyReport = join(folder, 'journeys.json')
+  // The browser tests take longest, and only they have to wait for something. The other checks use what they leave of
+  // the processor.
+  const inBackground = { printsAtEnd: true, priority: constants.priority.PRIORITY_BELOW_NORMAL }
+
+  async function testInBrowser() {
     // The browser tests use this build of the application.
-    startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], pages),
-  ])
-  const failure = codes.find((code) => code !== 0)
-  if (!browser) {
-    const others = failure ? '' : 'Lint, types and unit tests passed. '
-    console.error(`${others}The browser tests did not run. ${NO_BROWSER}`)
+    const buildCode = await startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], { env: pages })
+    const browser = await browserReady
+    if (!browser) console.error(`The browser tests did not run. ${NO_BROWSER}`)
+    if (buildCode !== 0 || !browser) return buildCode || 1
+    return startTool('@playwright/test/cli.js', ['test', '--reporter=list,json'], {
+      env: { CHROMIUM: browser, E2E_FOLDER: folder, PLAYWRIGHT_JSON_OUTPUT_NAME: journeyReport },
+    })
   }
-  if (failure || !browser) process.exit(failure || 1)
-  await tool('@playwright/test/cli.js', ['test'], { CHROMIUM: browser, E2E_FOLDER: folder })
+
+  async function testUnits() {
+    // The servers of the browser tests and many unit tests start with a copy of this database.
+    await start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'])
+    const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${unitReport}`]
+    return startTool('vitest/vitest.mjs', ['run', ...reporters], inBackground)
+  }
+
+  const codes = await Promise.all([
+    testInBrowser(),
+    testUnits(),
+    startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'], inBackground),
+    startTool('typescript/bin/tsc', ['--noEmit'], inBackground),
+    // The pages may only use what the oldest supported browsers have.
+    startTool('typescript/bin/tsc', ['--noEmit', '--project', 'src'], inBackground),
+  ])
+  const names = ['browser tests', 'unit tests', 'lint', 'types', 'types of the pages']
+  const failures = names.filter((_, index) => codes[index] !== 0)
+  console.log(failures.length > 0 ? `\nFailed: ${failures.join(', ')}. The errors are above.` : '\nAll checks passed.')
+  const counts = { Unit: countTests(unitReport), Browser: countTests(journeyReport) }
+  for (const [name, count] of Object.entries(counts))
+    if (count) console.log(`${name}: ${count.passed} passed, ${count.failed} failed`)
+  process.exit(codes.find((code) => code !== 0) ?? 0)
 }
 
 /**
@@ -185,6 +225,10 @@ if (!isCheck && existsSync('.env.local')) process.loadEnvFile('.env.local')
 // Without the settings of a hosted backend, the build uses the local backend under the page's own origin.
 const localBuild = process.env.VITE_BACKEND_URL ? {} : { VITE_LOCAL_BACKEND: '1' }
 
+const isWholeTest = command === 'test' && rest.length === 0
+const findTestBrowser = () => provideBrowser('chromium-headless-shell')
+// apt installs the browser while npm installs the packages. Playwright's installer is one of these packages.
+const earlyBrowser = isWholeTest && canUseApt ? findTestBrowser() : undefined
 await installPackages()
 if (command === 'start') {
   // The database is set up during the first build, in parallel.
@@ -195,7 +239,7 @@ if (command === 'start') {
 } else if (command === 'dev') {
   await node(['--max-semi-space-size=64', '--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
 } else if (command === 'test') {
-  await (rest.length > 0 ? testSome(rest) : testAll())
+  await (isWholeTest ? testAll(earlyBrowser ?? findTestBrowser()) : testSome(rest))
 } else if (command === 'bench') {
   const browser = await requireBrowser()
   await node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: browser })
