@@ -27,15 +27,15 @@ export function useGuestCooldown(): GuestCooldown {
   useEffect(() => {
     if (isAuthenticated) return
     let isCurrent = true
-    // Starts the check after the page has rendered.
-    const checkTimer = setTimeout(async () => {
+    // Not started by a timer, which takes up to a second in a hidden tab: the players of a rematch wait for this guest.
+    queueMicrotask(async () => {
+      if (!isCurrent) return
       const result = await checkGuestDeviceCooldown()
       if (isCurrent) setResult(result)
-    }, 0)
+    })
     const timeoutTimer = setTimeout(() => setIsOverdue(true), TIMEOUT_MS)
     return () => {
       isCurrent = false
-      clearTimeout(checkTimer)
       clearTimeout(timeoutTimer)
     }
   }, [isAuthenticated, checkCount])

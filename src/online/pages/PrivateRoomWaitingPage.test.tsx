@@ -260,3 +260,22 @@ it('joining another table leaves the previous one, so that nobody waits there', 
   await other.leave()
   await friend.leave()
 })
+
+it('asks before it ends a match of which the page has not heard yet', async () => {
+  const [friend] = await openTable(server.port, 1)
+  const [host, second] = await openTable(server.port, 2)
+  const { roomId, seat: playerId, token: reconnectToken, name: displayName } = second
+  await second.leave()
+  saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
+  open(friend.roomId)
+  await untilPressable('fresh-join-action')
+  // The page asks for the other table only while the player sees it.
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+  press('fresh-join-action')
+  await untilShown('return-to-match')
+  expect(friend.table?.players).toHaveLength(1)
+  press('fresh-join-action')
+  await friend.until(({ players }) => players.length === 2, 'the new player')
+  for (const player of [friend, host]) await player.leave()
+})

@@ -2,10 +2,9 @@ import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { createStore } from '../../shell/hooks/store'
 import { generateTableCode } from '../invites/joinCode'
+import { findOwnTable } from '../room/findOwnTable'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import { clearLastPrivateRoom, readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
-import { seatCredentials } from '../room/seatCredentials'
-import { type ReservedTable, reservedTableOf } from '../room/useReservedSeat'
 import type { GameConnection } from '../socket/gameConnection'
 import type { RequestOutcome } from '../socket/request'
 import { createsTable, IDLE, newSeatRequest, type PrivateTableState, type SeatRequest } from './privateTableState'
@@ -67,7 +66,8 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         connection.retry()
         break
       case 'check-own-table':
-        void findOwnTable().then((ownTable) => dispatch({ kind: 'own-table', ownTable }))
+        connection.pingServer(PING_TIMEOUT_MS)
+        void findOwnTable(connection).then((ownTable) => dispatch({ kind: 'own-table', ownTable }))
         break
       case 'request-seat':
         void requestSeat(effect.request, effect.requestId)
@@ -88,24 +88,6 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         actions.onOpenPage(effect.roomId, effect.hasMatch)
         break
     }
-  }
-
-  /** Returns the table at which this device has a seat. Does not move the seat to this page. */
-  async function findOwnTable(): Promise<ReservedTable> {
-    const seat = readLastPrivateRoom()
-    if (!seat) return { kind: 'none' }
-    connection.pingServer(PING_TIMEOUT_MS)
-    const outcome = await connection.request({
-      type: 'GET_PUBLIC_STATE',
-      requestId: newRequestId('table'),
-      roomId: seat.roomId,
-      ...seatCredentials(seat.reconnectToken),
-    })
-    if (outcome.kind === 'ok')
-      return reservedTableOf({ table: outcome.reply.publicSnapshot ?? null, hasSeat: true, ending: null })
-    // After any other refusal the player can take another seat: the server knows no seat of this player.
-    const isUnknown = outcome.kind === 'unanswered' || outcome.reason === 'rateLimited'
-    return { kind: isUnknown ? 'unknown' : 'none' }
   }
 
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {

@@ -53,7 +53,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
       return null
 
     case 'join': {
-      const { otherTable } = room
+      const { otherTable } = join
       if (otherTable.kind === 'playing')
         return (
           <Banner

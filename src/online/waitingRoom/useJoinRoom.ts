@@ -13,10 +13,12 @@ import {
   SERVER_UNAVAILABLE,
   TABLE_FULL_TEXT,
 } from '../room/errorTexts'
+import { findOwnTable } from '../room/findOwnTable'
 import { isMatchRunning } from '../room/isMatchRunning'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { StoredSeat } from '../room/privateRoomSession'
 import { useOwnName } from '../room/useOwnName'
+import type { ReservedTable } from '../room/useReservedSeat'
 import type { GameSocket } from '../socket/useGameSocket'
 import { preferredSeat } from './lobby'
 
@@ -26,14 +28,14 @@ const NO_REPLY_TEXT = "Game server didn't respond — please try again."
 const NOT_JOINED = "Couldn't join the room."
 
 /**
- * Joins a room for a player who opened its URL and has no seat there. `leftMatch` is the table of the player's running
- * match, which joining ends. A player who has had a seat in this room, `lastSeat`, gets it again if it is free.
+ * Joins a room for a player who opened its URL and has no seat there. `reportedTable` is the table at which the player
+ * has a seat, as far as the page knows. A player who has had a seat in this room, `lastSeat`, gets it again if it is free.
  */
 export function useJoinRoom(
   socket: GameSocket,
   roomId: string,
   table: RoomPublicSnapshot | null,
-  leftMatch: string | null,
+  reportedTable: ReservedTable,
   lastSeat: SeatId | undefined,
   onSeated: (seat: StoredSeat) => void,
 ) {
@@ -48,6 +50,12 @@ export function useJoinRoom(
   /** True if the match has started or is over, so that another attempt would fail too. */
   const [isTooLate, setTooLate] = useState(false)
   const [isJoining, setJoining] = useState(false)
+  /** The player's running match, if the page did not know of it when the player pressed "Join". */
+  const [foundMatch, setFoundMatch] = useState<ReservedTable | null>(null)
+  const isReportOld = reportedTable.kind === 'unknown' || reportedTable.kind === 'waiting'
+  const otherTable = (isReportOld && foundMatch) || reportedTable
+  /** The match that the player leaves by joining. The page says so beside the button. */
+  const leftMatch = otherTable.kind === 'playing' ? otherTable.roomId : null
 
   const name = typedName ?? defaultName
   const displayName = name.trim().slice(0, MAX_NAME_LENGTH) || defaultName
@@ -92,7 +100,24 @@ export function useJoinRoom(
     }
   }
 
+  /** Joins, unless that would end a running match of which the player has not been told. */
+  async function checkAndSend(): Promise<void> {
+    setJoining(true)
+    const ownTable = await findOwnTable(socket.gameConnection)
+    if (ownTable.kind === 'unknown') {
+      setJoining(false)
+      setFailure(socket.gameConnection.isConnected() ? NO_REPLY_TEXT : SERVER_UNAVAILABLE)
+    } else if (ownTable.kind === 'playing' && ownTable.roomId !== leftMatch && ownTable.roomId !== roomId) {
+      setJoining(false)
+      setFoundMatch(ownTable)
+    } else {
+      // In a running match no seat is requested, because only the server knows which seat belongs to the player.
+      await send(table && isMatchRunning(table) ? undefined : (lastSeat ?? preferredSeat(table)))
+    }
+  }
+
   return {
+    otherTable,
     isReady: isConnected && status !== 'loading',
     isJoining,
     // Once the connection is back, the player can simply try again.
@@ -109,8 +134,7 @@ export function useJoinRoom(
           ? ACCOUNT_UNCONFIRMED_TEXT
           : null
       setFailure(errorText)
-      // In a running match no seat is requested, because only the server knows which seat belongs to the player.
-      if (!errorText) void send(table && isMatchRunning(table) ? undefined : (lastSeat ?? preferredSeat(table)))
+      if (!errorText) void checkAndSend()
     },
   }
 }

@@ -38,10 +38,9 @@ export function useWaitingRoom(roomId: string) {
   const table = newerSnapshot(socket.lastPublicSnapshot, report.table)
   const storedSeat = useLastPrivateRoom()
   const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
-  const leftMatch = otherTable.kind === 'playing' ? otherTable.roomId : null
   const lastSeat = useRef<SeatId>(undefined)
   lastSeat.current = session?.playerId ?? lastSeat.current
-  const join = useJoinRoom(socket, roomId, table, leftMatch, lastSeat.current, storeSeat)
+  const join = useJoinRoom(socket, roomId, table, otherTable, lastSeat.current, storeSeat)
   const { isConnected, connection } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
@@ -81,8 +80,6 @@ export function useWaitingRoom(roomId: string) {
     isElsewhere,
     lobby,
     join,
-    /** The table that the player would leave by joining this one. */
-    otherTable,
     bindAgain,
     banner,
     isLeaving,

@@ -1,0 +1,21 @@
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { GameConnection } from '../socket/gameConnection'
+import { readLastPrivateRoom } from './privateRoomSession'
+import { seatCredentials } from './seatCredentials'
+import { type ReservedTable, reservedTableOf } from './useReservedSeat'
+
+/**
+ * Returns the table at which this device has a seat, without moving the seat to this page. It is `unknown` if the server
+ * does not reply.
+ */
+export async function findOwnTable({ request }: Pick<GameConnection, 'request'>): Promise<ReservedTable> {
+  const seat = readLastPrivateRoom()
+  if (!seat) return { kind: 'none' }
+  const { roomId, reconnectToken } = seat
+  const requestId = newRequestId('table')
+  const outcome = await request({ type: 'GET_PUBLIC_STATE', requestId, roomId, ...seatCredentials(reconnectToken) })
+  if (outcome.kind === 'ok')
+    return reservedTableOf({ table: outcome.reply.publicSnapshot ?? null, hasSeat: true, ending: null })
+  // After any other error the server knows no seat of this player, who can therefore take another one.
+  return { kind: outcome.kind === 'unanswered' || outcome.reason === 'rateLimited' ? 'unknown' : 'none' }
+}
