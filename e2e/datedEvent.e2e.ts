@@ -41,10 +41,22 @@ test('on the day of an event, a player pays for one entry and sees live updates 
   await page.getByTestId('event-detail-phone-tab-bracket').click()
   await expect(page.getByTestId('lbp-status-pill')).toHaveText('not yet seeded')
   await write('POST', 'tournament_event_brackets', { ...phase, participant_count: 16, total_rounds: 1, status: 'live' })
-  await write('POST', 'tournament_event_matches', { ...phase, round_index: 0, match_index: 0, status: 'live' })
+  const matches = [0, 1, 2, 3, 4, 5, 6, 7].map((index) => ({
+    ...phase,
+    match_index: index,
+    round_index: 0,
+    status: 'live',
+  }))
+  await write('POST', 'tournament_event_matches', matches)
   await page.getByRole('button', { name: 'Show all matches' }).click()
-  const match = page.locator('.lbp-match')
+  const match = page.locator('.lbp-match').first()
   await expect(match).toContainText('live')
+  // The matches do not fit on the screen. The dialog opens at its top, and its button stays visible below.
+  const close = page.getByRole('dialog', { name: 'Matches' }).getByRole('button', { name: 'Close' })
+  await expect(page.getByRole('heading', { name: 'Live Cup Bracket' })).toBeInViewport({ ratio: 1 })
+  await expect(close).toBeFocused()
+  await page.locator('.lbp-match').last().scrollIntoViewIfNeeded()
+  await expect(close).toBeInViewport({ ratio: 1 })
   await write('PATCH', 'tournament_event_matches?event_slug=eq.grand-opening', {
     status: 'completed',
     winner_pair: 'p2',
@@ -53,7 +65,7 @@ test('on the day of an event, a player pays for one entry and sees live updates 
   await expect(match).toHaveText('— / —4★ — / —11completed')
 
   // On a large phone, the bracket of a cancelled tournament stays closed, and a swipe leads to the next section.
-  await page.getByRole('button', { name: 'Close' }).click()
+  await close.click()
   await page.setViewportSize({ width: 956, height: 440 })
   await write('PATCH', 'wallets?coins=eq.500', { coins: 3000 })
   await write('PATCH', 'tournament_entries?event_slug=eq.grand-opening', { refunded_at: '2026-06-13T13:00Z' })

@@ -3,9 +3,26 @@ const openElements = new Set<HTMLElement>()
 
 const layerOf = (element: HTMLElement) => Number(getComputedStyle(element).zIndex) || 0
 
+/**
+ * Opens a dialog at its top, where its title is. Browsers focus the first control and scroll to it. If that control is
+ * further down, the dialog itself gets the focus, so that screen readers and the Tab key start at the top as well.
+ */
+function showFromTop(dialog: HTMLDialogElement): void {
+  dialog.showModal()
+  let hasScrolled = false
+  for (let element = document.activeElement; element && dialog.contains(element); element = element.parentElement) {
+    if (element.scrollTop === 0) continue
+    element.scrollTop = 0
+    hasScrolled = true
+  }
+  if (!hasScrolled) return
+  dialog.tabIndex = -1
+  dialog.focus({ preventScroll: true })
+}
+
 function show(element: HTMLElement): void {
   if (!(element instanceof HTMLDialogElement)) element.showPopover?.()
-  else if (!element.open) element.showModal()
+  else if (!element.open) showFromTop(element)
 }
 
 function hide(element: HTMLElement): void {

@@ -111,12 +111,12 @@ function LiveBracket(props: LiveBracketPanelProps) {
         if (isOpen) event.stopPropagation()
       }}
     >
+      <Button size="small" className="edv-live-hide" onClick={close}>
+        Close
+      </Button>
       <LiveBracketPanel {...props} />
       <Button size="small" className="edv-live-show" onClick={() => setOpen(true)}>
         Show all matches
-      </Button>
-      <Button size="small" className="edv-live-hide" onClick={close}>
-        Close
       </Button>
     </dialog>
   )
