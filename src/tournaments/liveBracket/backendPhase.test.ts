@@ -82,7 +82,7 @@ test('a deleted row is reported with its key only', async () => {
     async unsubscribe() {},
   }
   const receivedEvents: unknown[] = []
-  const client = { channel: () => channel } as unknown as SupabaseClient
+  const client = { channel: () => channel, realtime: { getChannels: () => [] } } as unknown as SupabaseClient
   const stop = createPhaseSource(client, 'test-cup', 'cup').subscribe((event) => receivedEvents.push(event))
   await vi.waitFor(() => expect(listeners.size).toBe(3))
   const lose = (table: string, old: object) => listeners.get(table)?.({ eventType: 'DELETE', new: {}, old })
