@@ -31,13 +31,14 @@ function objectNames(sql: string) {
   return [...statements].map(([, name]) => name)
 }
 
-/** Functions of the earlier migrations that the procedures no longer contain. */
+/** Functions of the earlier migrations that the procedures no longer contain. Their triggers are dropped with them. */
 const REMOVED_FUNCTIONS = [
   'create_club_v1',
   'is_fresh_ad_transaction',
   'is_shown_photo',
   'millis_from_base36',
   'name_for_new_user',
+  'remove_photos',
   'server_tournament_seed_v1',
   'sits_in_room',
   'streak_day_after',

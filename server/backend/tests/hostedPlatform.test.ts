@@ -234,13 +234,14 @@ it('continues with a database to which all earlier migrations were applied, and 
   await update()
   const baseline = { ...schemaFiles, migrations: schemaFiles.migrations.slice(0, 1) }
   // Operators applied the earlier migrations by hand, without a record of them.
-  const forget =
-    'drop schema internal cascade; create function private.sits_in_room() returns int language sql return 1'
+  const forget = `drop schema internal cascade;
+    create function private.remove_photos() returns trigger language plpgsql as 'begin return null; end';
+    create trigger remove_photos after delete on auth.users for each row execute function private.remove_photos()`
   await hosted.exec('create function public.news_v1() returns int language sql return 1')
   await hosted.exec(forget)
   const { rows } = await hosted.query(RIGHTS)
   expect(await update(baseline)).toEqual(schemaFiles.procedures.map(({ name }) => name))
-  expect(await existingFunctions('sits_in_room', 'news_v1')).toEqual(['news_v1'])
+  expect(await existingFunctions('remove_photos', 'news_v1')).toEqual(['news_v1'])
   expect((await hosted.query(RIGHTS)).rows).toEqual(rows)
 
   await hosted.exec(`${forget}; drop index tournament_event_matches_p2_partner_user_id_idx`)
