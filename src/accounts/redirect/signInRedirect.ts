@@ -4,6 +4,9 @@ import { forgetSignInLink, readSignInLink, type SignInLink } from './signInLink'
 
 export type SessionLink = Extract<SignInLink, { session: unknown }>
 
+/** Shown on the sign-in page after a link that did not sign the player in. */
+export type LinkMessage = { error: string } | { info: string }
+
 /** What has become of the sign-in with which the page was opened. */
 export type SignInRedirect =
   /** There was none, or it has ended. */
@@ -15,7 +18,7 @@ export type SignInRedirect =
   /** The link is for `user`, but another account is signed in. The player decides, because anybody can send a link. */
   | { kind: 'other-account'; link: SessionLink; user: AuthUser; step: 'question' | 'switching' | 'unreachable' }
   /** The link did not sign the player in. The sign-in page shows the message and ends the redirect. */
-  | { kind: 'failed'; message: { error: string } | { info: string } }
+  | { kind: 'failed'; message: LinkMessage }
 
 const link = readSignInLink()
 const { read, subscribe, write } = createStore<SignInRedirect>(link ? { kind: 'opening', link } : { kind: 'none' })

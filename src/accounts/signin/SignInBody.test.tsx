@@ -4,6 +4,7 @@ import { MemoryRouter, useLocation, useNavigationType } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { TestIdPrefixContext } from '../../shell/product/testIds'
 import { signInRedirect } from '../redirect/signInRedirect'
+import type { AuthUser } from '../session/authUser'
 import { type AuthState, useAuth } from '../session/useAuth'
 import { SignInBody } from './SignInBody'
 
@@ -51,30 +52,23 @@ const page = () => (
   </TestIdPrefixContext>
 )
 
-test('a message about an e-mail link stays until the next sign-in, also if somebody else is signed in', () => {
+test.each([
+  ['somebody else', { id: 'eva' }],
+  ['the same account', { id: 'bob', last_sign_in_at: 'later' }],
+])('a signed-in player reads why a link did not work, until a sign-in with %s', (_, nextUser) => {
   window.history.replaceState({}, '', '/kestani29/signin')
-  const signedInAs = (id: string) => ({ ...auth, status: 'authenticated', user: { id } }) as const
-  vi.mocked(useAuth).mockReturnValue(signedInAs('bob'))
+  const signInAs = (user: AuthUser) => {
+    localStorage.setItem('sb-example-auth-token', JSON.stringify({ user }))
+    vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user })
+  }
+  signInAs({ id: 'bob', last_sign_in_at: 'earlier' })
   signInRedirect.write({ kind: 'failed', message: { info: 'Sign in here.' } })
   const { rerender } = render(page())
   expect(screen.getByTestId('kestani29-signin-info').textContent).toBe('Sign in here.')
   fireEvent.change(screen.getByTestId('kestani29-email-input'), { target: { value: 'eva@example.com' } })
   expect(screen.getByTestId('where').textContent).toBe('POP /kestani29/signin')
-  vi.mocked(useAuth).mockReturnValue(signedInAs('eva'))
+  signInAs(nextUser)
   rerender(page())
-  expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
-})
-
-test('a message about an e-mail link does not hold back a player who signs in with the same account again', async () => {
-  window.history.replaceState({}, '', '/kestani29/signin')
-  vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user: { id: 'bob' } })
-  signInRedirect.write({ kind: 'failed', message: { error: 'Expired.' } })
-  render(page())
-  const type = (field: string, value: string) =>
-    fireEvent.change(screen.getByTestId(`kestani29-${field}-input`), { target: { value } })
-  type('email', 'bob@example.com')
-  type('password', 'a good secret')
-  await act(async () => void fireEvent.submit(screen.getByTestId('kestani29-email-auth-form')))
   expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
 })
 

@@ -1,13 +1,10 @@
-import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { useNavigate, useNavigationType } from 'react-router'
-import { canContinueBack } from '../../shell/history/pageHistory'
-import { useStore } from '../../shell/hooks/store'
+import { type FormEvent, useCallback, useEffect, useState } from 'react'
+import { useNavigationType } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
-import { type SignInRedirect, signInRedirect } from '../redirect/signInRedirect'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
-import { readStoredUser } from '../session/storedSession'
 import { type AuthState, useAuth } from '../session/useAuth'
+import { useSignedInRedirect } from './useSignedInRedirect'
 
 export type SignInTexts = {
   /** Error if the e-mail address for a password reset is missing. */
@@ -67,8 +64,7 @@ export type SignInForm = Fields & {
 export function useSignInForm(texts: SignInTexts): SignInForm {
   const auth = useAuth()
   const { lobby, signIn } = currentProduct().routes
-  const { status, choosingPassword, isConfigured } = auth
-  const playerId = (status === 'authenticated' && auth.user?.id) || null
+  const { isConfigured } = auth
   const isAfterBack = useNavigationType() === 'POP'
   const [fields, setFields] = useState(isAfterBack ? unfinishedForm : EMPTY)
   const change = (next: Partial<Fields>) => setFields((fields) => ({ ...fields, ...next }))
@@ -79,32 +75,10 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
     unfinishedForm = { ...EMPTY, mode, email: typedEmail }
   }, [mode, typedEmail])
 
-  const redirect = useStore(signInRedirect)
-  const navigate = useRef(useNavigate())
-  const firstPlayerId = useRef(playerId)
-  const lastProblem = useRef<SignInRedirect>(undefined)
-  /** The account whose player stays on this page to read why the link from the e-mail did not work. */
-  const readerId = useRef<string | null>(null)
-  useEffect(() => {
-    if (status === 'loading' || redirect.kind === 'opening') return
-    const isProblem = redirect.kind === 'failed' || redirect.kind === 'unreachable'
-    if (isProblem && redirect !== lastProblem.current) {
-      lastProblem.current = redirect
-      readerId.current = playerId ?? readStoredUser()?.id ?? null
-      if (redirect.kind === 'unreachable') return
-      setFields((fields) => ({ ...fields, ...redirect.message }))
-      return signInRedirect.end()
-    }
-    if (status === 'anonymous') readerId.current = null
-    if (playerId === null || playerId === readerId.current || choosingPassword) return
-    readerId.current = null
-    // The player has signed in without the link.
-    if (isProblem) signInRedirect.end()
-    // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
-    // browser goes back one more page. Opening the lobby again would make the Back button useless.
-    if (playerId === firstPlayerId.current && canContinueBack()) navigate.current(-1)
-    else navigate.current(lobby, { replace: true })
-  }, [status, playerId, choosingPassword, redirect, lobby])
+  const link = useSignedInRedirect(
+    auth,
+    useCallback((message) => setFields((fields) => ({ ...fields, ...message })), []),
+  )
 
   // If the player returns from the provider's page with the Back button, the browser may restore this page from its
   // cache with the old state.
@@ -119,7 +93,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   return {
     ...fields,
     auth,
-    link: redirect.kind === 'opening' || redirect.kind === 'unreachable' ? redirect.kind : 'none',
+    link,
     change,
     type: (field, text) => change({ [field]: text, error: null }),
     openReset: () => change({ resetOpen: true, error: null, info: null }),
@@ -132,8 +106,6 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
       change({ busy: true })
       if (mode === 'signin') {
         const result = await auth.signInWithPassword(email, password)
-        // After a sign-in with the same account, the effect above does not run again.
-        if (result.ok && readerId.current !== null) navigate.current(lobby, { replace: true })
         return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
       }
       // The link in the e-mail may open in another browser, which needs the friend's invite code in the URL.

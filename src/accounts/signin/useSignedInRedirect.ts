@@ -1,0 +1,49 @@
+import { useEffect, useRef } from 'react'
+import { useNavigate } from 'react-router'
+import { canContinueBack } from '../../shell/history/pageHistory'
+import { useStore } from '../../shell/hooks/store'
+import { currentProduct } from '../../shell/product/product'
+import { type LinkMessage, signInRedirect } from '../redirect/signInRedirect'
+import type { AuthUser } from '../session/authUser'
+import { readStoredUser } from '../session/storedSession'
+import type { AuthState } from '../session/useAuth'
+
+/** Changes with each sign-in, also with the same account. Null if nobody is signed in. */
+const signInIdOf = (user: AuthUser | null) => user && `${user.id} ${user.last_sign_in_at}`
+
+/**
+ * Opens the lobby when the player is signed in. Players who have opened a link that did not work stay on the sign-in page
+ * to read why, until the next sign-in. Returns whether the page is still waiting for the response to a link.
+ */
+export function useSignedInRedirect(
+  { status, user, choosingPassword }: AuthState,
+  showMessage: (message: LinkMessage) => void,
+): 'none' | 'opening' | 'unreachable' {
+  const { lobby } = currentProduct().routes
+  const navigate = useRef(useNavigate())
+  const redirect = useStore(signInRedirect)
+  const signInId = status === 'authenticated' ? signInIdOf(user) : null
+  const firstSignInId = useRef(signInId)
+  /** The sign-in of the player who reads the message. */
+  const readerId = useRef<string | null>(null)
+
+  useEffect(() => {
+    if (redirect.kind !== 'failed' && redirect.kind !== 'unreachable') return
+    readerId.current = signInIdOf(readStoredUser())
+    if (redirect.kind === 'unreachable') return
+    showMessage(redirect.message)
+    signInRedirect.end()
+  }, [redirect, showMessage])
+
+  useEffect(() => {
+    if (!signInId || signInId === readerId.current || choosingPassword || redirect.kind === 'opening') return
+    // The player has signed in without the link.
+    if (redirect.kind === 'unreachable') signInRedirect.end()
+    // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
+    // browser goes back one more page. Opening the lobby again would make the Back button useless.
+    if (signInId === firstSignInId.current && canContinueBack()) navigate.current(-1)
+    else navigate.current(lobby, { replace: true })
+  }, [signInId, choosingPassword, redirect, lobby])
+
+  return redirect.kind === 'opening' || redirect.kind === 'unreachable' ? redirect.kind : 'none'
+}
