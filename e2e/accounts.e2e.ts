@@ -130,6 +130,17 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await page.getByTestId('new-password-submit').click()
   await expect(page.getByTestId('new-password-error')).toContainText('too short')
   await page.getByTestId('new-password-input').fill('the new secret')
+  // The response is lost after the backend has saved the password, so that it refuses the same one the second time.
+  await page.route(
+    '**/auth/v1/user',
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await page.getByTestId('new-password-submit').click()
+  await expect(page.getByTestId('new-password-error')).toContainText('Connection problem')
   await page.getByTestId('new-password-submit').click()
   await expectSignedInAfterReload(page)
 

@@ -120,6 +120,7 @@ export async function switchAccount(): Promise<void> {
   if (redirect.kind !== 'other-account' || redirect.step === 'switching') return
   const { link } = redirect
   signInRedirect.write({ ...redirect, step: 'switching' })
+  // The present session stays until the backend has responded.
   const account = await fetchAccount(link)
   if (typeof account !== 'string') await authStore.finishRequests()
   const previousToken = readStoredSession()?.access_token

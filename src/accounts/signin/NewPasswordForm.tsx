@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { useTestId } from '../../shell/product/testIds'
 import { friendlyAuthError, MIN_PASSWORD_LENGTH, PASSWORD_TOO_SHORT_TEXT } from '../session/friendlyAuthError'
@@ -17,6 +17,8 @@ export function NewPasswordForm() {
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
+  /** The backend may have saved this password although its response was lost. It then refuses the same one. */
+  const unconfirmedPassword = useRef('')
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -25,7 +27,11 @@ export function NewPasswordForm() {
     setError(null)
     const result = await setNewPassword(password)
     setBusy(false)
-    if (!result.ok) setError(friendlyAuthError(result.reason, 'new-password'))
+    if (result.ok) return
+    const isPresentPassword = result.reason.includes('different from the old')
+    if (isPresentPassword && password === unconfirmedPassword.current) return cancelPasswordReset()
+    unconfirmedPassword.current = isPresentPassword ? '' : password
+    setError(friendlyAuthError(result.reason, 'new-password'))
   }
 
   return (

@@ -28,9 +28,9 @@ export function useSignedInRedirect(
   const readerId = useRef<string | null>(null)
 
   useEffect(() => {
-    if (redirect.kind !== 'failed' && redirect.kind !== 'unreachable') return
-    readerId.current = signInIdOf(readStoredUser())
-    if (redirect.kind === 'unreachable') return
+    if (redirect.kind === 'none' || redirect.kind === 'opening') return
+    readerId.current = redirect.kind === 'other-account' ? null : signInIdOf(readStoredUser())
+    if (redirect.kind !== 'failed') return
     showMessage(redirect.message)
     signInRedirect.end()
   }, [redirect, showMessage])
