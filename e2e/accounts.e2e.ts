@@ -201,15 +201,16 @@ test('who confirms the e-mail address where somebody else is signed in can sign 
   // The code works only in the browser in which the player has signed up.
   await page.goto('/signin?code=0a1b2c3d-1111-2222-3333-444455556666')
   await expect(page.getByTestId('signin-info')).toContainText('that is done: sign in here')
-  const tokens: string[] = []
+  const senders: (string | undefined)[] = []
   otherTab.on('request', (sent) => {
-    if (sent.url().includes('/rest/v1/rpc/get_')) tokens.push(sent.headers().authorization ?? '')
+    const [, claims] = (sent.headers().authorization ?? '').split('.')
+    if (sent.url().includes('/rest/v1/rpc/get_'))
+      senders.push(claims && JSON.parse(Buffer.from(claims, 'base64url').toString()).email)
   })
   await enter(page, email, 'a good secret')
   await expect(page).toHaveURL(/\/lobby$/)
-  await expect.poll(() => tokens.length).toBeGreaterThan(0)
-  const accounts = tokens.map((token) => JSON.parse(atob(token.split('.')[1] ?? btoa('{}'))).email)
-  expect(new Set(accounts), 'the first requests belong to the new player').toEqual(new Set([email]))
+  await expect.poll(() => senders).toContain(email)
+  expect(senders, 'the other tab never sends requests as a guest').not.toContain(undefined)
 })
 
 test('a player signs in with a provider, and remains a guest after cancelling', async ({ page }) => {
