@@ -1,5 +1,5 @@
 // Brings the schema of a hosted database up to date: npm run migrate
-import postgres from 'postgres'
+import postgres, { type TransactionSql } from 'postgres'
 import { exitWithReason, hasErrorCode, StartupError } from '../../startupError'
 import { applySchema, readSchemaFiles } from './applySchema'
 import { connectHostedDatabase } from './connectHostedDatabase'
@@ -14,7 +14,7 @@ async function updateHostedDatabase(url: string) {
     return await sql.begin(async (tx) => {
       // If the command runs twice at the same time, the second one waits for the first.
       await tx`select pg_advisory_xact_lock(304)`
-      return applySchema(
+      const appliedFiles = await applySchema(
         {
           exec: (text) => tx.unsafe(text).simple(),
           query: async <Row>(text: string, values?: string[]) => ({
@@ -23,6 +23,8 @@ async function updateHostedDatabase(url: string) {
         },
         files,
       )
+      await storePhotoUrl(tx)
+      return appliedFiles
     })
   } catch (cause) {
     if (hasErrorCode(cause, 'SSL_NOT_SUPPORTED')) throw new StartupError(NO_ENCRYPTION)
@@ -32,6 +34,17 @@ async function updateHostedDatabase(url: string) {
   } finally {
     await sql.end()
   }
+}
+
+/**
+ * Stores the URL from which pages load players' photos. Without it, players could show others any picture from another
+ * host, because the review only checks the file in the storage.
+ */
+async function storePhotoUrl(tx: TransactionSql) {
+  const backendUrl = process.env.VITE_BACKEND_URL?.trim().replace(/\/$/, '')
+  if (backendUrl)
+    await tx`insert into private.settings values ('public_storage_url', ${`${backendUrl}/storage/v1/object/public`})
+      on conflict (name) do update set value = excluded.value`
 }
 
 const { DATABASE_URL } = process.env
