@@ -115,6 +115,8 @@ const isLocked = (flow: PrivateTableFlowState, isCreating: boolean) =>
 export const canCreate = (flow: PrivateTableFlowState): boolean =>
   !isWaiting(flow) && flow.kind !== 'created' && flow.kind !== 'joined' && !isLocked(flow, true)
 
-/** A player who is creating a table can still join a friend's table instead. */
-export const canJoin = (flow: PrivateTableFlowState): boolean =>
-  flow.kind === 'creating' || (!isWaiting(flow) && flow.kind !== 'joined' && !isLocked(flow, false))
+/** A player who is creating a table can still join a friend's table instead, until the new table's page opens. */
+export function canJoin(flow: PrivateTableFlowState): boolean {
+  if (flow.kind === 'created') return flow.untilMs !== null
+  return flow.kind === 'creating' || (!isWaiting(flow) && flow.kind !== 'joined' && !isLocked(flow, false))
+}

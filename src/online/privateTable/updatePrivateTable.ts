@@ -9,6 +9,7 @@ import {
   canJoin,
   createsTable,
   type Destination,
+  hasFailed,
   IDLE,
   isFromLink,
   type NewSeat,
@@ -89,13 +90,9 @@ export function updatePrivateTable(state: PrivateTableState, event: PrivateTable
   const unchanged: Update = { state, effects: [] }
   switch (event.kind) {
     case 'create':
-      return canCreate(flow) ? startRequest(state, newSeatRequest('create', state.proposedCode), context) : unchanged
+      return canCreate(flow) ? replaceRequest(state, newSeatRequest('create', state.proposedCode), context) : unchanged
     case 'join':
-      return canJoin(flow)
-        ? continueWith(cancelRequest(state, context), (next) =>
-            startRequest(next, newSeatRequest('join', event.code), context),
-          )
-        : unchanged
+      return canJoin(flow) ? replaceRequest(state, newSeatRequest('join', event.code), context) : unchanged
     case 'leave-own-table':
       return flow.kind === 'leaves_table'
         ? startRequest(state, { ...flow.request, leaves: flow.ownTable }, context)
@@ -132,6 +129,17 @@ export function updatePrivateTable(state: PrivateTableState, event: PrivateTable
     case 'time-up':
       return handleTimeUp(state, context)
   }
+}
+
+/**
+ * Starts a request of the player. The seat of the previous request is given back, unless the new one is for the same
+ * table and gets that seat.
+ */
+function replaceRequest(state: PrivateTableState, request: SeatRequest, context: UpdateContext): Update {
+  const { flow } = state
+  if (hasFailed(flow) && 'request' in flow && flow.request.code === request.code)
+    return startRequest(state, { ...request, isSeatPossible: flow.request.isSeatPossible }, context)
+  return continueWith(cancelRequest(state, context), (next) => startRequest(next, request, context))
 }
 
 /** Requests a seat as soon as everything is ready for it. */

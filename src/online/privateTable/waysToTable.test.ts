@@ -80,16 +80,17 @@ function openPage(
   const table = createPrivateTable(connection, link, actions)
   const seen: PrivateTableFlowState['kind'][] = []
   const repliesToLose = new Set(losesReplies ? ['checking_own_table', 'creating', 'joining'] : [])
+  // The request has been sent by the time of the microtask, but the reply cannot have arrived.
+  const loseReply = () =>
+    queueMicrotask(() => {
+      connection.handleOffline()
+      connection.handleOnline()
+    })
   cleanUps.push(
     table.subscribe(() => {
       const { kind } = table.read().flow
       if (seen.at(-1) !== kind) seen.push(kind)
-      if (!repliesToLose.delete(kind)) return
-      // The request has been sent by then, but the reply cannot have arrived.
-      queueMicrotask(() => {
-        connection.handleOffline()
-        connection.handleOnline()
-      })
+      if (repliesToLose.delete(kind)) loseReply()
     }),
     connection.start(),
     table.start(),
@@ -97,7 +98,7 @@ function openPage(
   // A guest is recognised in a rematch by the name.
   table.setPlayer('known', { displayName: 'Guest P2', ownName: 'Guest P2', guestId: crypto.randomUUID(), accessToken })
   table.view()
-  return { ...table, ...actions, seen, flow: () => table.read().flow }
+  return { ...table, ...actions, seen, loseReply, flow: () => table.read().flow }
 }
 type OpenPage = ReturnType<typeof openPage>
 
@@ -239,4 +240,18 @@ it.each(Object.entries(SITUATIONS))('%s cancels a request while the reply is und
   await friend.until(({ players }) => players.length === 1, 'the free seat')
   expect(seats).toContain(2)
   if (ownCode) expect(readLastPrivateRoom()?.roomId).toBe(ownCode)
+})
+
+it('a player who creates a table after joining has failed leaves no seat behind', async () => {
+  const friend = await openFriendsTable()
+  const seats: number[] = []
+  friend.onFrame = () => seats.push(friend.table?.players.length ?? 0)
+  const page = openPage({}, null)
+  page.subscribe(() => page.flow().kind === 'joining' && page.loseReply())
+  page.join(friend.roomId)
+  await vi.waitFor(() => expect(page.flow().kind).toBe('error'))
+  page.create()
+  await vi.waitFor(() => expect(page.onOpenPage).toHaveBeenCalled())
+  expect(seats).toContain(2)
+  expect(friend.table?.players).toHaveLength(1)
 })

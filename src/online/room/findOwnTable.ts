@@ -1,12 +1,13 @@
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { GameConnection } from '../socket/gameConnection'
+import { isFatalRebindError, isTableGone } from './errorTexts'
 import { readLastPrivateRoom } from './privateRoomSession'
 import { seatCredentials } from './seatCredentials'
 import { type ReservedTable, reservedTableOf } from './useReservedSeat'
 
 /**
  * Returns the table at which this device has a seat, without moving the seat to this page. It is `unknown` if the server
- * does not reply.
+ * does not reply, or cannot tell at the moment.
  */
 export async function findOwnTable({ request }: Pick<GameConnection, 'request'>): Promise<ReservedTable> {
   const seat = readLastPrivateRoom()
@@ -16,6 +17,6 @@ export async function findOwnTable({ request }: Pick<GameConnection, 'request'>)
   const outcome = await request({ type: 'GET_PUBLIC_STATE', requestId, roomId, ...seatCredentials(reconnectToken) })
   if (outcome.kind === 'ok')
     return reservedTableOf({ table: outcome.reply.publicSnapshot ?? null, hasSeat: true, ending: null })
-  // After any other error the server knows no seat of this player, who can therefore take another one.
-  return { kind: outcome.kind === 'unanswered' || outcome.reason === 'rateLimited' ? 'unknown' : 'none' }
+  const isSeatLost = outcome.kind === 'refused' && (isFatalRebindError(outcome) || isTableGone(outcome))
+  return { kind: isSeatLost ? 'none' : 'unknown' }
 }
