@@ -7,12 +7,13 @@ const loadLinkVisit = () => import('./linkVisit')
 
 export const ACCOUNT_SWITCH_DIALOG = lazyComponent(() => loadLinkVisit().then((m) => m.AccountSwitchDialog))
 export const LINK_PROGRESS = lazyComponent(() => loadLinkVisit().then((m) => m.LinkProgress))
+export const NEW_PASSWORD_FORM = lazyComponent(() => loadLinkVisit().then((m) => m.NewPasswordForm))
 
 /** Completes the sign-in if a sign-in provider or an e-mail link has opened this page. */
 export async function completeSignInLink(): Promise<void> {
   if (signInRedirect.read().kind === 'none') return
   const { openSignInLink } = await downloadWithRetries(loadLinkVisit)
-  // Both components are part of the first render, so that other dialogs wait for the question about another account.
-  await Promise.all([ACCOUNT_SWITCH_DIALOG.load(), LINK_PROGRESS.load()])
+  // The components are part of the first render, so that other dialogs wait for the question about another account.
+  await Promise.all([ACCOUNT_SWITCH_DIALOG, LINK_PROGRESS, NEW_PASSWORD_FORM].map(({ load }) => load()))
   await openSignInLink()
 }

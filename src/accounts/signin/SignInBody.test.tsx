@@ -94,7 +94,7 @@ test('on the pages of 29 all e-mail links lead back to 29, and Back does not ret
   const signedIn = { ...auth, status: 'authenticated', user: { id: 'u1' } } as const
   vi.mocked(useAuth).mockReturnValue({ ...signedIn, choosingPassword: true })
   rerender(page())
-  expect(at('new-password-form')).toBeTruthy()
+  expect(await screen.findByTestId('kestani29-new-password-form')).toBeTruthy()
   vi.mocked(useAuth).mockReturnValue(signedIn)
   rerender(page())
   expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')

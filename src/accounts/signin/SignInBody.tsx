@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
+import { LazyPart } from '../../shell/controls/LazyPart'
 import { Link } from '../../shell/history/Link'
 import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
-import { NewPasswordForm } from './NewPasswordForm'
+import { NEW_PASSWORD_FORM } from '../redirect/completeSignInLink'
 import { SignInCard, type SignInCardProps } from './SignInCard'
 import { useSignInForm } from './useSignInForm'
 import './SignInBody.css'
@@ -31,7 +32,7 @@ export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
       {scenery}
       {hero}
       <section className="v-card signin-card" aria-labelledby="signin-welcome">
-        {isNewPassword ? <NewPasswordForm /> : <SignInCard {...card} form={form} />}
+        {isNewPassword ? <LazyPart code={NEW_PASSWORD_FORM} props={{}} /> : <SignInCard {...card} form={form} />}
       </section>
       <nav className="signin-legal" aria-label="Legal" data-testid={id('signin-legal-rail')}>
         <Link className="v-link" to={routes.privacy} state={RETURNS_ON_BACK}>
