@@ -7,6 +7,7 @@ import { linkPreviews } from './scripts/site/linkPreviews.ts'
 import { prerenderCards } from './scripts/site/prerenderCards.ts'
 import { prerenderFirstScreens } from './scripts/site/prerenderFirstScreens.ts'
 import { reduceBengaliFont } from './scripts/site/reduceBengaliFont.ts'
+import { reduceInterFont } from './scripts/site/reduceInterFont.ts'
 import { rejectLookbehind } from './scripts/site/rejectLookbehind.ts'
 import { type Settings, siteFiles } from './scripts/site/siteFiles.ts'
 import { colorMixFallback } from './scripts/styles/colorMixFallback.ts'
@@ -43,6 +44,7 @@ export default defineConfig(({ mode }) => ({
     react(),
     prerenderCards(),
     reduceBengaliFont(),
+    reduceInterFont(),
     ...[siteFiles, kestaniHost, linkPreviews].map((plugin) => plugin(loadEnv(mode, envDir))),
     prerenderFirstScreens(),
     fetchLazyChunks(),
