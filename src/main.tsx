@@ -6,11 +6,11 @@ import { recordEarlyEvents } from './shell/device/earlyEvents'
 import { downloadWithRetries } from './shell/hooks/scheduling'
 
 recordEarlyEvents()
-const { pathname, search } = firstUrl()
+const url = firstUrl()
 const stylesLoad = whenStylesLoad()
-showFirstScreen(pathname).then(async () => {
+showFirstScreen(url).then(async () => {
   const application = downloadWithRetries(() => import('./app/startup/startApp'))
-  const firstPage = preloadPage(pathname, search)
+  const firstPage = preloadPage(url.pathname, url.search)
   // Loads the backend client early for signed-in players, because their pages send requests to the backend.
   if (!isSurelySignedOut()) import('./shell/backend/backendClient').catch(() => {})
   const { startApp } = await application

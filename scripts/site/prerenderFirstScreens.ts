@@ -1,7 +1,17 @@
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { type HtmlTagDescriptor, type Plugin, type Rolldown, runnerImport } from 'vite'
-import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from '../../src/app/firstScreen/screenNames.ts'
+import {
+  INVITATION_SCREEN,
+  KESTANI_LANDING_SCREEN,
+  KESTANI_SPLASH_SCREEN,
+  LANDING_SCREEN,
+  LOBBY_SCREEN,
+  ROTATE_SCREEN,
+  ROTATE_TO_TABLE_SCREEN,
+  SPLASH_SCREEN,
+  WELCOME_SCREEN,
+} from '../../src/app/firstScreen/screenNames.ts'
 import { assertFound } from './assertFound.ts'
 
 type Bundle = Rolldown.OutputBundle
@@ -15,6 +25,29 @@ const LANDING_PAGE = '/site/pages/LandingPage.tsx'
 const LOBBY = '/lobby/pages/LobbyPage.tsx'
 const SIGN_IN_PAGE = '/accounts/pages/SignInPage.tsx'
 const TABLE_PAGE = '/table/pages/GamePage.tsx'
+const ONBOARDING_PAGE = '/learn/pages/OnboardingPage.tsx'
+const INVITE_PAGE = '/app/pages/InviteCodeRedirect.tsx'
+const PRIVATE_TABLE_PAGE = '/online/pages/PrivateTablePage.tsx'
+const KESTANI_LANDING_PAGE = '/app29/pages/KestaniLandingPage.tsx'
+
+/** Screens in the HTML page: small ones, and that of the page that most new players open. */
+const EMBEDDED_SCREENS = [
+  SPLASH_SCREEN,
+  KESTANI_SPLASH_SCREEN,
+  ROTATE_SCREEN,
+  ROTATE_TO_TABLE_SCREEN,
+  LANDING_SCREEN,
+] as const
+/** Screens in files of their own, with the page that shows them. */
+const SCREEN_FILES = {
+  [LOBBY_SCREEN]: '/lobby',
+  [WELCOME_SCREEN]: '/onboarding',
+  [INVITATION_SCREEN]: '/r',
+  [KESTANI_LANDING_SCREEN]: '/kestani29',
+} as const
+
+/** Storage key of the onboarding record (`learn/onboarding/onboardingRecord.ts`). */
+const ONBOARDING_RECORD = 'velmora304.onboarding.v1'
 
 /** Returns the files that a module needs. The order of the style sheets matters. */
 function filesFor(module: string, bundle: Bundle) {
@@ -54,7 +87,7 @@ function imagesIn(page: string): string[] {
   return backgroundFiles
 }
 
-type PreloadedFiles = { paths: string[]; files: string[] }
+type PreloadedFiles = { path: string; files: string[] }
 
 /**
  * Creates a script that preloads the files of the current page. All URLs return the same HTML file, so static preload
@@ -72,8 +105,17 @@ const preloadScript = (pages: PreloadedFiles[]) => `<script>
         link.href = href
         document.head.append(link)
       }
-      for (const { paths, files } of ${JSON.stringify(pages)})
-        if (paths.includes(location.pathname) && !location.search.includes('room='))
+      // Invitations have two URLs.
+      const isInvitation = /^\\/r\\/|^\\/private-table\\?(.*&)?join=/.test(location.pathname + location.search)
+      let page = isInvitation ? '/r' : location.pathname.replace(/(.)\\/$/, '$1')
+      // New players who open the lobby or a match are led to the onboarding.
+      let isNew = true
+      try {
+        isNew = !/:true/.test(localStorage.getItem('${ONBOARDING_RECORD}'))
+      } catch (_) {}
+      if (isNew && ['/lobby', '/game'].includes(page)) page = '/onboarding'
+      for (const { path, files } of ${JSON.stringify(pages)})
+        if (path === page && !location.search.includes('room='))
           files.forEach(ask)
     </script>
     `
@@ -112,12 +154,11 @@ const screenTemplate = (id: string, children: string): HtmlTagDescriptor => ({
 
 /**
  * Adds preload links and prerendered screens to the build, so that something is visible before the application has
- * started: the splash screen, the top of the landing page, and the lobby. The lobby is a separate file, since it is
- * three times as long as the HTML page and no other page needs it.
+ * started.
  */
 export function prerenderFirstScreens(): Plugin {
   let screens: Awaited<ReturnType<typeof renderScreens>>
-  let lobbyFile = ''
+  let screenFiles: PreloadedFiles[] = []
   return {
     name: 'first-screens',
     apply: 'build',
@@ -125,8 +166,10 @@ export function prerenderFirstScreens(): Plugin {
       order: 'pre',
       async handler() {
         screens = await renderScreens()
-        const file = this.emitFile({ type: 'asset', name: `${LOBBY_SCREEN}.html`, source: screens[LOBBY_SCREEN] })
-        lobbyFile = this.getFileName(file)
+        screenFiles = (Object.keys(SCREEN_FILES) as (keyof typeof SCREEN_FILES)[]).map((name) => {
+          const file = this.emitFile({ type: 'asset', name: `${name}.html`, source: screens[name] })
+          return { path: SCREEN_FILES[name], files: [urlOf(this.getFileName(file))] }
+        })
       },
     },
     transformIndexHtml: {
@@ -136,19 +179,25 @@ export function prerenderFirstScreens(): Plugin {
         const start = filesFor(START_MODULE, bundle)
         const fonts = (name: string) => fontFiles(name, bundle)
         assertFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, THIS_FILE)
-        const preloadedFilesOf = (paths: string[], page: string, otherFiles: string[] = []): PreloadedFiles => {
-          const { styles, scripts } = filesFor(page, bundle)
+        const preloadedFilesOf = (path: string, pages: string[], otherFiles: string[] = []): PreloadedFiles => {
+          const needed = pages.map((page) => filesFor(page, bundle))
           const withoutOthers = (files: string[]) =>
-            files.filter((file) => isNew(file) && ![...start.styles, ...start.scripts].includes(file))
-          return { paths, files: [...withoutOthers(styles), ...otherFiles, ...withoutOthers(scripts)].map(urlOf) }
+            [...new Set(files)].filter((file) => isNew(file) && ![...start.styles, ...start.scripts].includes(file))
+          const styles = withoutOthers(needed.flatMap((files) => files.styles))
+          const scripts = withoutOthers(needed.flatMap((files) => files.scripts))
+          return { path, files: [...styles, ...otherFiles, ...scripts].map(urlOf) }
         }
         const preloading = preloadScript([
-          { paths: ['/lobby'], files: [urlOf(lobbyFile)] },
-          preloadedFilesOf(['/', '/kestani29', '/kestani29/'], LANDING_PAGE, [...fonts('more-'), ...fonts('symbols-')]),
-          preloadedFilesOf(['/lobby'], LOBBY, [...fonts('more-'), ...imagesIn(screens[LOBBY_SCREEN])]),
-          preloadedFilesOf(['/signin'], SIGN_IN_PAGE),
+          ...screenFiles,
+          preloadedFilesOf('/', [LANDING_PAGE], [...fonts('more-'), ...fonts('symbols-')]),
+          preloadedFilesOf('/kestani29', [KESTANI_LANDING_PAGE], fonts('more-')),
+          preloadedFilesOf('/onboarding', [ONBOARDING_PAGE]),
+          preloadedFilesOf('/r', [PRIVATE_TABLE_PAGE, INVITE_PAGE]),
+          preloadedFilesOf('/private-table', [PRIVATE_TABLE_PAGE]),
+          preloadedFilesOf('/lobby', [LOBBY], [...fonts('more-'), ...imagesIn(screens[LOBBY_SCREEN])]),
+          preloadedFilesOf('/signin', [SIGN_IN_PAGE], ['icons/icon-192.webp']),
           // For matches on the device only: online tables (`?room=`) need other files.
-          preloadedFilesOf(['/game'], TABLE_PAGE),
+          preloadedFilesOf('/game', [TABLE_PAGE]),
         ])
         const tags: HtmlTagDescriptor[] = [
           ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),
@@ -157,7 +206,7 @@ export function prerenderFirstScreens(): Plugin {
             link('preload', file, { as: 'font', type: 'font/woff2' }),
           ),
           { tag: 'script', children: APPLY_STYLES_SCRIPT, injectTo: 'head' },
-          ...([SPLASH_SCREEN, LANDING_SCREEN] as const).map((name) => screenTemplate(name, screens[name])),
+          ...EMBEDDED_SCREENS.map((name) => screenTemplate(name, screens[name])),
         ]
         return { html: html.replace(FIRST_SCRIPT, () => preloading + FIRST_SCRIPT), tags }
       },

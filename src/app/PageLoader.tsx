@@ -7,20 +7,22 @@ import { currentProduct } from '../shell/product/product'
 import { ErrorBoundary } from './ErrorBoundary'
 import { endFirstScreen, replayClick } from './firstScreen/firstScreen'
 import { loadFonts } from './loadFonts'
-import type { LazyPage } from './pages'
+import { type LazyPage, MAIN_PAGES } from './pages'
 import { useHeadingFocus } from './useHeadingFocus'
 import './PageLoader.css'
 
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ page }: { page: LazyPage }) {
   const { state, retry } = useLazyComponent(page, 'always')
+  // An invitation's short URL only redirects to the page of private tables, whose first screen is already visible.
+  const isRedirect = state.kind === 'ready' && page === MAIN_PAGES['/r/:code']
   useLayoutEffect(() => {
     if (state.kind === 'ready') loadFonts()
-    if (state.kind !== 'loading') endFirstScreen()
-  }, [state.kind])
+    if (state.kind !== 'loading' && !isRedirect) endFirstScreen()
+  }, [state.kind, isRedirect])
   useEffect(() => {
-    if (state.kind === 'ready') replayClick()
-  }, [state.kind])
+    if (state.kind === 'ready' && !isRedirect) replayClick()
+  }, [state.kind, isRedirect])
   useHeadingFocus(state.kind === 'ready')
 
   if (state.kind === 'ready')

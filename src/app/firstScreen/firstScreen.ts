@@ -1,8 +1,23 @@
 import { nextFrame, whenIdle } from '../../shell/hooks/scheduling'
 import { applyReducedMotionEarly } from '../../shell/motion/applyReducedMotionEarly'
 import { BOOT_SPLASH_MS, claimSplash } from '../../shell/overlays/claimSplash'
-import { isKestaniContext } from '../../shell/product/isKestaniContext'
-import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
+import { invitedTable, isPortraitPage, PORTRAIT_PHONE_QUERY } from '../../shell/overlays/portraitPages'
+import { isKestaniContext, isKestaniHost } from '../../shell/product/isKestaniContext'
+import { currentGameName } from '../../shell/product/product'
+import { pageOf } from '../pages'
+import {
+  GAME_NAME_PLACEHOLDER,
+  INVITATION_SCREEN,
+  KESTANI_LANDING_SCREEN,
+  KESTANI_SPLASH_SCREEN,
+  LANDING_SCREEN,
+  LOBBY_SCREEN,
+  ROTATE_SCREEN,
+  ROTATE_TO_TABLE_SCREEN,
+  SPLASH_SCREEN,
+  TABLE_CODE_PLACEHOLDER,
+  WELCOME_SCREEN,
+} from './screenNames'
 import './firstScreen.css'
 
 /**
@@ -20,7 +35,30 @@ const FIRST_PAGE_TIMEOUT_MS = 3000
 const FIRST_IDLE_TIMEOUT_MS = 500
 
 /** Pages with a prerendered first screen. */
-const PAGES: Readonly<Record<string, string>> = { '/': LANDING_SCREEN, '/lobby': LOBBY_SCREEN }
+const PAGES: Readonly<Record<string, string>> = {
+  '/': LANDING_SCREEN,
+  '/lobby': LOBBY_SCREEN,
+  '/onboarding': WELCOME_SCREEN,
+  '/kestani29': KESTANI_LANDING_SCREEN,
+}
+
+/** Returns the prerendered screen for a page, and the table to which the URL invites the player. */
+function firstScreenOf({ pathname: path, search }: URL): { name?: string; table?: string } {
+  const pathname = path.replace(/(.)\/$/, '$1')
+  const code = invitedTable(pathname, search)?.toUpperCase()
+  const table = code && /^[A-Z0-9]{6}$/.test(code) ? code : undefined
+  if (window.matchMedia(PORTRAIT_PHONE_QUERY).matches && !isPortraitPage(pathname)) {
+    if (table) return { name: ROTATE_TO_TABLE_SCREEN, table }
+    // Unknown URLs lead to the landing page, which can be used in portrait orientation.
+    return { name: pageOf(pathname, search) && ROTATE_SCREEN }
+  }
+  if (table && /^\/(r\/|private-table$)/.test(pathname)) return { name: INVITATION_SCREEN, table }
+  // The other screens contain the name of Velmora 304.
+  if (isKestaniHost() && pathname !== '/kestani29') return {}
+  // The query contains the later steps of the onboarding.
+  if (pathname === '/onboarding' && search) return {}
+  return { name: PAGES[pathname] }
+}
 
 let resolveFirstPage = () => {}
 /** Resolves when the first page is visible. Work that this page does not need starts after that. */
@@ -30,6 +68,7 @@ export const firstPageRendered = new Promise<void>((resolve) => {
 })
 
 let screen: HTMLElement | undefined
+let hasSplash = false
 let isFirstScreenOver = false
 let pressedControlName: string | undefined
 
@@ -83,12 +122,11 @@ function parseHtml(markup: string): DocumentFragment {
 /**
  * Shows the prerendered splash screen and page. Resolves when the page is visible, or if there is none. Never rejects.
  */
-export async function showFirstScreen(path: string): Promise<void> {
-  if (isKestaniContext()) return
+export async function showFirstScreen(url: URL): Promise<void> {
   applyReducedMotionEarly()
   showSplash()
-  if (path in PAGES && !document.hidden)
-    await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS, showPage(PAGES[path])).catch(() => {})
+  const { name, table = '' } = firstScreenOf(url)
+  if (name && !document.hidden) await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS, showPage(name, table)).catch(() => {})
 }
 
 /**
@@ -96,17 +134,20 @@ export async function showFirstScreen(path: string): Promise<void> {
  * splash screen later.
  */
 function showSplash() {
-  const markup = document.getElementById(SPLASH_SCREEN)?.textContent
+  const name = isKestaniContext() ? KESTANI_SPLASH_SCREEN : SPLASH_SCREEN
+  const markup = document.getElementById(name)?.textContent
   if (!markup || !claimSplash()) return
   const [picture] = parseHtml(markup).children
   document.body.append(picture)
+  hasSplash = true
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
 
-async function showPage(name: string) {
+async function showPage(name: string, table: string) {
   const markup = await screenMarkup(name)
   if (!markup) return
-  const page = parseHtml(markup)
+  const texts = markup.replace(TABLE_CODE_PLACEHOLDER, table).replace(GAME_NAME_PLACEHOLDER, currentGameName())
+  const page = parseHtml(texts)
   await whenStylesLoad()
   // Waiting for the fonts avoids a second layout, which is slow on phones.
   const fonts = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
@@ -114,16 +155,21 @@ async function showPage(name: string) {
   if (isFirstScreenOver) return
   const container = document.createElement('div')
   screen = container
-  container.className = 'first-screen'
+  container.className = `first-screen ${name}`
   container.append(page)
   // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `replayClick`.
   container.addEventListener('click', (event) => {
     event.preventDefault()
     const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
-    if (control) pressedControlName = accessibleNameOf(control)
+    if (!control) return
+    pressedControlName = accessibleNameOf(control)
+    container.querySelector('[aria-busy]')?.removeAttribute('aria-busy')
+    control.setAttribute('aria-busy', 'true')
   })
   // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
   document.getElementById('root')?.after(container)
+  // The splash screen would hide the entrance animations.
+  if (hasSplash) skipEntranceAnimations(container)
   // The browser has painted the prerendered page by the second frame.
   await nextFrame()
   await nextFrame()
@@ -135,9 +181,8 @@ async function idleAfterPaint() {
   await whenIdle(FIRST_IDLE_TIMEOUT_MS)
 }
 
-/** Skips the page's entrance animations, because the prerendered screen has already played them. */
-function skipEntranceAnimations() {
-  for (const animation of document.getElementById('root')?.getAnimations({ subtree: true }) ?? [])
+function skipEntranceAnimations(page: HTMLElement | null) {
+  for (const animation of page?.getAnimations({ subtree: true }) ?? [])
     if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish()
 }
 
@@ -145,7 +190,8 @@ function skipEntranceAnimations() {
 export function endFirstScreen() {
   if (isFirstScreenOver) return
   isFirstScreenOver = true
-  if (screen) skipEntranceAnimations()
+  // The prerendered screen has already played the entrance animations.
+  if (screen) skipEntranceAnimations(document.getElementById('root'))
   screen?.remove()
   screen = undefined
   idleAfterPaint().then(resolveFirstPage)

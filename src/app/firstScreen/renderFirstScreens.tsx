@@ -1,13 +1,34 @@
 import type { ReactNode } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { StaticRouter } from 'react-router'
+import { KestaniHero } from '../../app29/landing/KestaniHero'
+import { LandingNav } from '../../app29/landing/LandingNav'
+import { cardFaceDefs } from '../../cardart/faces/cardFaceDefs'
+import { startOnboardingTracker } from '../../learn/onboarding/onboardingTracker'
+import { WelcomeView } from '../../learn/onboarding/WelcomeView'
 import { LobbyFrame } from '../../lobby/hub/LobbyFrame'
 import { LobbyBrandBar } from '../../lobby/topBar/LobbyTopBar'
+import { InvitationPanel } from '../../online/privateTable/InvitationPanel'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { LoadingState } from '../../shell/controls/states'
 import { SplashPicture } from '../../shell/overlays/BootSplash'
+import { RotateText } from '../../shell/overlays/OrientationGate'
 import { LandingHeader } from '../../site/landing/LandingHeader'
 import { HeroScene } from '../../site/landing/scenes/HeroScene'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
-import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
+import {
+  GAME_NAME_PLACEHOLDER,
+  INVITATION_SCREEN,
+  KESTANI_LANDING_SCREEN,
+  KESTANI_SPLASH_SCREEN,
+  LANDING_SCREEN,
+  LOBBY_SCREEN,
+  ROTATE_SCREEN,
+  ROTATE_TO_TABLE_SCREEN,
+  SPLASH_SCREEN,
+  TABLE_CODE_PLACEHOLDER,
+  WELCOME_SCREEN,
+} from './screenNames'
 
 const ignore = () => {}
 
@@ -39,6 +60,49 @@ const LobbyStart = () => (
   </StaticRouter>
 )
 
+const KestaniLandingStart = () => (
+  <StaticRouter location="/kestani29">
+    <div className="land-page k29-land-page t-premium-shell">
+      <div className="k29-land-lamp" />
+      <LandingNav />
+      <main>
+        <KestaniHero />
+      </main>
+    </div>
+  </StaticRouter>
+)
+
+/** The application adds the cards' colours to the page when it renders the first card. */
+const CardColours = () => (
+  <svg width="0" height="0" className="v-unseen">
+    {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the markup is part of the source code */}
+    <defs dangerouslySetInnerHTML={{ __html: cardFaceDefs() }} />
+  </svg>
+)
+
+const WelcomeStart = () => (
+  <>
+    <CardColours />
+    <WelcomeView tracker={startOnboardingTracker(Date.now())} reducedMotion={false} onSkip={ignore} onBegin={ignore} />
+  </>
+)
+
+const InvitationStart = () => (
+  <StaticRouter location="/private-table">
+    <PremiumPageShell title="You are invited" backLabel="Lobby">
+      <InvitationPanel code={TABLE_CODE_PLACEHOLDER}>
+        <LoadingState text="Taking your seat…" />
+      </InvitationPanel>
+    </PremiumPageShell>
+  </StaticRouter>
+)
+
+const RotateStart = ({ table }: { table?: string }) => (
+  <div className="orientation-gate">
+    <RotateText game={GAME_NAME_PLACEHOLDER} table={table} explainsBrowser={table !== undefined} />
+  </div>
+)
+
 /**
  * Renders a screen to HTML without test ids. The real page has the same test ids, and both exist at the same time for a
  * moment.
@@ -50,4 +114,10 @@ export const renderFirstScreens = () => ({
   [LANDING_SCREEN]: renderScreen(<LandingStart />),
   [LOBBY_SCREEN]: renderScreen(<LobbyStart />),
   [SPLASH_SCREEN]: renderScreen(<SplashPicture />),
+  [KESTANI_SPLASH_SCREEN]: renderScreen(<SplashPicture kestani />),
+  [KESTANI_LANDING_SCREEN]: renderScreen(<KestaniLandingStart />),
+  [WELCOME_SCREEN]: renderScreen(<WelcomeStart />),
+  [INVITATION_SCREEN]: renderScreen(<InvitationStart />),
+  [ROTATE_SCREEN]: renderScreen(<RotateStart />),
+  [ROTATE_TO_TABLE_SCREEN]: renderScreen(<RotateStart table={TABLE_CODE_PLACEHOLDER} />),
 })

@@ -7,12 +7,13 @@ import { Panel } from '../../shell/controls/Panel'
 import { LoadingState } from '../../shell/controls/states'
 import { Tabs } from '../../shell/controls/Tabs'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
-import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
+import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/portraitPages'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
 import { validateJoinCode } from '../invites/joinCode'
 import { CreateColumn } from '../privateTable/CreateColumn'
 import { FlowPanel } from '../privateTable/FlowPanel'
+import { InvitationPanel } from '../privateTable/InvitationPanel'
 import { inviteFriend } from '../privateTable/inviteFriend'
 import { JoinColumn } from '../privateTable/JoinColumn'
 import { LeaveOwnTable } from '../privateTable/LeaveOwnTable'
@@ -130,13 +131,9 @@ function PrivateTable() {
         {leadsOn && !hasFailed(flow) ? (
           <LoadingState text="Building new table…" />
         ) : (
-          <Panel className="private-table-invitation" data-testid="private-table-invitation">
-            <p className="v-note">
-              {leadsOn ? 'Your friends play on at the private table' : 'A friend invites you to the private table'}
-            </p>
-            <strong translate="no">{linkedCode}</strong>
+          <InvitationPanel code={linkedCode} isRematch={leadsOn}>
             {flowPanel || <LoadingState text="Taking your seat…" />}
-          </Panel>
+          </InvitationPanel>
         )}
       </PremiumPageShell>
     )

@@ -4,43 +4,16 @@ import { enterTopLayer } from '../controls/topLayer'
 import { useCloseReason } from '../controls/useCloseReason'
 import { isEmbeddedBrowser } from '../device/embeddedBrowser'
 import { useMediaQuery } from '../hooks/useMediaQuery'
-import { isAtOrBelow } from '../product/isAtOrBelow'
-import { currentGameName, PRODUCTS } from '../product/product'
+import { currentGameName } from '../product/product'
+import { invitedTable, isPortraitPage, PORTRAIT_PHONE_QUERY } from './portraitPages'
 import { RotateDeviceIcon } from './RotateDeviceIcon'
 import './OrientationGate.css'
-
-export const PORTRAIT_PHONE_QUERY = '(max-width: 900px) and (orientation: portrait)'
-
-/**
- * Pages that can be used in portrait orientation: rules, legal and help texts, and the page that returns the player to
- * the phone app after signing in.
- */
-const ORIENTATION_EXEMPT_PATHS = [
-  ...Object.values(PRODUCTS).flatMap(({ routes }) => [
-    routes.privacy,
-    routes.terms,
-    routes.noGambling,
-    routes.rules,
-    routes.about,
-    routes.support,
-  ]),
-  '/auth/native-callback',
-]
-const HOME_PATHS = ['', ...Object.values(PRODUCTS).map(({ routes }) => routes.home)]
-
-const isExempt = (path: string) => HOME_PATHS.includes(path) || isAtOrBelow(path, ORIENTATION_EXEMPT_PATHS)
-
-/** Returns the code of the private table to which the URL invites the player. */
-function invitedTable(pathname: string, search: string): string | undefined {
-  const [, codeInPath] = /^\/(?:r|private-room)\/(\w+)/.exec(pathname) ?? []
-  return codeInPath ?? new URLSearchParams(search).get('join') ?? undefined
-}
 
 /** Asks the player to rotate the phone and covers the page, which keeps running. */
 export function OrientationGate() {
   const isPortrait = useMediaQuery(PORTRAIT_PHONE_QUERY)
   const { pathname, search } = useLocation()
-  return isPortrait && !isExempt(pathname) ? <RotatePrompt table={invitedTable(pathname, search)} /> : null
+  return isPortrait && !isPortraitPage(pathname) ? <RotatePrompt table={invitedTable(pathname, search)} /> : null
 }
 
 function RotatePrompt({ table }: { table: string | undefined }) {
@@ -68,27 +41,35 @@ function RotatePrompt({ table }: { table: string | undefined }) {
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
       }}
     >
-      <div className="orientation-gate-content">
-        <RotateDeviceIcon />
-        <div id="orientation-gate-title" className="v-heading orientation-gate-title">
-          Rotate your device
-        </div>
-        <div id="orientation-gate-body">
-          {table === undefined ? (
-            <p>{currentGameName()} plays best in landscape. Turn your phone sideways to continue.</p>
-          ) : (
-            <p>
-              A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Turn your
-              phone sideways to take your seat.
-            </p>
-          )}
-          <p className="v-note">
-            Does the picture not turn? Switch off your phone’s rotation lock.
-            {(table !== undefined || isEmbeddedBrowser()) &&
-              ' The browsers inside some messengers never turn. Open this page in your phone’s own browser: most messengers have “Open in browser” in the menu at the top.'}
-          </p>
-        </div>
-      </div>
+      <RotateText game={currentGameName()} table={table} explainsBrowser={table !== undefined || isEmbeddedBrowser()} />
     </dialog>
+  )
+}
+
+type RotateTextProps = { game: string; table: string | undefined; explainsBrowser: boolean }
+
+export function RotateText({ game, table, explainsBrowser }: RotateTextProps) {
+  return (
+    <div className="orientation-gate-content">
+      <RotateDeviceIcon />
+      <div id="orientation-gate-title" className="v-heading orientation-gate-title">
+        Rotate your device
+      </div>
+      <div id="orientation-gate-body">
+        {table === undefined ? (
+          <p>{game} plays best in landscape. Turn your phone sideways to continue.</p>
+        ) : (
+          <p>
+            A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Turn your phone
+            sideways to take your seat.
+          </p>
+        )}
+        <p className="v-note">
+          Does the picture not turn? Switch off your phone’s rotation lock.
+          {explainsBrowser &&
+            ' The browsers inside some messengers never turn. Open this page in your phone’s own browser: most messengers have “Open in browser” in the menu at the top.'}
+        </p>
+      </div>
+    </div>
   )
 }

@@ -8,7 +8,8 @@ import { BootSplash } from './BootSplash'
 import { CookieConsent } from './CookieConsent'
 import { BOOT_SPLASH_MS } from './claimSplash'
 import { InstallPrompt } from './InstallPrompt'
-import { OrientationGate, PORTRAIT_PHONE_QUERY } from './OrientationGate'
+import { OrientationGate } from './OrientationGate'
+import { PORTRAIT_PHONE_QUERY } from './portraitPages'
 
 afterEach(() => {
   cleanup()

@@ -1,6 +1,6 @@
 import { createStore } from '../../shell/hooks/store'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
-import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
+import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/portraitPages'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
 import { pauseAnimations } from './pauseAnimations'
 import { areLocalMatchesPaused, onPauseChange } from './pauseLocalMatches'

@@ -1,0 +1,42 @@
+import { expect, test } from '@playwright/test'
+import { delayAppStart } from './delayAppStart'
+
+const FIRST_VISITS = [
+  { url: '/lobby', text: 'Welcome to the table', control: 'Begin', outcome: 'l304-engine-stage' },
+  {
+    url: '/r/ABC234',
+    text: 'A friend invites you to the private table ABC234',
+    control: 'Lobby',
+    outcome: 'onboarding-title',
+  },
+  { url: '/kestani29', text: 'Race To 29', control: '▶ Play Free Now', outcome: 'kestani29-lobby' },
+]
+
+for (const { url, text, control, outcome } of FIRST_VISITS)
+  test(`new players see ${url} before the application has loaded, and a button pressed early takes effect later`, async ({
+    page,
+  }) => {
+    const loadApplication = await delayAppStart(page)
+    await page.goto(url, { waitUntil: 'commit' })
+    const firstScreen = page.locator('.first-screen')
+    await expect.poll(async () => (await firstScreen.innerText()).replace(/\s+/g, ' ')).toContain(text)
+    await firstScreen
+      .getByRole('button', { name: control })
+      .or(firstScreen.getByRole('link', { name: control }))
+      .click()
+    expect(await page.locator('#root > *').count()).toBe(0)
+    loadApplication()
+    await expect(page.getByTestId(outcome)).toBeVisible()
+    await expect(firstScreen).toHaveCount(0)
+  })
+
+test('an upright phone shows at once that it has to be rotated, and for which table', async ({ page }) => {
+  await page.setViewportSize({ width: 412, height: 823 })
+  const loadApplication = await delayAppStart(page)
+  await page.goto('/private-table?join=abc234&tab=join', { waitUntil: 'commit' })
+  await expect(page.locator('.first-screen')).toContainText('A seat is waiting for you at the private table ABC234')
+  loadApplication()
+  await expect(page.getByTestId('orientation-gate')).toContainText('private table ABC234')
+  await page.setViewportSize({ width: 823, height: 412 })
+  await expect(page.getByTestId('private-table-invitation')).toBeVisible()
+})
