@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { enterTopLayer } from '../controls/topLayer'
 import { useCloseReason } from '../controls/useCloseReason'
@@ -20,6 +20,12 @@ function RotatePrompt({ table }: { table: string | undefined }) {
   // A modal dialog, so that taps do not reach the page below.
   const prompt = useRef<HTMLDialogElement>(null)
   const readCloseReason = useCloseReason()
+  // A layout effect, so that the page is visible again in the frame in which the prompt disappears.
+  useLayoutEffect(() => {
+    const root = prompt.current?.parentElement
+    root?.classList.add('is-behind-orientation-gate')
+    return () => root?.classList.remove('is-behind-orientation-gate')
+  }, [])
   useEffect(() => (prompt.current ? enterTopLayer(prompt.current) : undefined), [])
 
   return (
