@@ -2,7 +2,7 @@
 // starts.
 import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { constants, getPriority, setPriority, tmpdir } from 'node:os'
+import { constants, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser, findProgram } from './findBrowser.mjs'
 
@@ -51,12 +51,11 @@ if (process.env.npm_lifecycle_event) {
  * Runs a program until it ends, and returns its exit code. With `printsAtEnd`, its output is printed in one piece, so
  * that it does not mix with the output of other programs.
  */
-function start(program, args, { env = {}, printsAtEnd = false, priority, ...options } = {}) {
+function start(program, args, { env = {}, printsAtEnd = false, ...options } = {}) {
   return new Promise((done, failed) => {
     const stdio = printsAtEnd ? ['ignore', 'pipe', 'pipe'] : 'inherit'
     const child = spawn(program, args, { stdio, env: { ...process.env, ...env }, ...options })
     children.add(child)
-    if (priority && child.pid) setPriority(child.pid, Math.max(priority, getPriority()))
     const output = []
     for (const stream of [child.stdout, child.stderr]) stream?.on('data', (chunk) => output.push(chunk))
     child.on('error', failed)
@@ -163,9 +162,7 @@ async function testAll(browserReady) {
   }
   const unitReport = join(folder, 'unit.json')
   const journeyReport = join(folder, 'journeys.json')
-  // The browser tests take longest, and only they have to wait for something. The other checks use what they leave of
-  // the processor.
-  const inBackground = { printsAtEnd: true, priority: constants.priority.PRIORITY_BELOW_NORMAL }
+  const inBackground = { printsAtEnd: true }
 
   async function testInBrowser() {
     // The browser tests use this build of the application.
