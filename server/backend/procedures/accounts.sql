@@ -190,10 +190,11 @@ language sql stable as $$
   select to_jsonb(o) -> 'metadata' ->> 'eTag' from storage.objects o where o.bucket_id = 'avatars' and o.name = p_file
 $$;
 
--- Other players load the photo from this URL, so it must not lead to another site, which could log their addresses.
--- `app.photo_hosts` contains the allowed hosts, separated by spaces. Hosted backends have public_storage_url instead,
--- as a row of private.settings or as the parameter `app.public_storage_url`. The player's folder must be directly in
--- the bucket: within the folder of another player, that player could replace the photo after it was approved.
+-- Other players load the photo from this URL, so it must not lead to another site, which could show them any picture
+-- and log their addresses. `app.photo_hosts` contains the allowed hosts, separated by spaces. Hosted backends have
+-- public_storage_url instead: `npm run migrate` stores it in private.settings, and older deployments may have the
+-- parameter `app.public_storage_url`. The player's folder must be directly in the bucket: within the folder of another
+-- player, that player could replace the photo after it was approved.
 create function private.is_own_photo(p_user uuid, p_url text) returns boolean
 language sql stable as $$
   select length(p_url) <= 2048
