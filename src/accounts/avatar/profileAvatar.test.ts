@@ -17,6 +17,7 @@ const { log, shared } = vi.hoisted(() => {
         log.push(`close ${name}`)
       },
     }),
+    realtime: { getChannels: () => [] },
   }
   return { log, shared }
 })
