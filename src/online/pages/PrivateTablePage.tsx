@@ -92,8 +92,11 @@ function PrivateTable() {
       },
     },
   })
-  const codeInput = useRoomCodeInput(linkedCode, flow, table)
   const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
+  const codeInput = useRoomCodeInput(linkedCode, flow, {
+    join: (code) => table.join(code, reservedTable),
+    dismiss: table.dismiss,
+  })
   const isCreated = flow.kind === 'created'
   const isInProgress = !canCreate(flow)
   // The room code of the table at which the player already waits for a match, if there is one. Friends are invited to
@@ -171,7 +174,7 @@ function PrivateTable() {
             isSecondary={wantsToJoin}
             options={options}
             onChange={(change) => setOptions((currentOptions) => ({ ...currentOptions, ...change }))}
-            onCreate={table.create}
+            onCreate={() => table.create(reservedTable)}
           />
           <JoinColumn
             code={codeInput.text}

@@ -11,6 +11,7 @@ import {
   isBeingSeated,
   isWaiting,
   type PrivateTableFlowState,
+  type SeatRequest,
 } from './privateTableState'
 import '../../shell/controls/controls.css'
 
@@ -30,47 +31,57 @@ const Reason = ({ children }: { children: string }) => (
   <span data-testid="private-table-status-error-reason">{children}</span>
 )
 
-function flowTexts(flow: FlowPanelProps['flow']): { title: string; body?: ReactNode } {
-  switch (flow.kind) {
-    case 'awaiting_connection':
-    case 'awaiting_account':
-    case 'awaiting_cancellation':
-    case 'checking_own_table':
-      return {
-        title: 'Connecting to game server…',
-        body: (
-          <span data-testid="private-table-awaiting-connection-body">
-            {isBeingSeated(flow) ? (
-              'You get your seat as soon as the connection opens.'
-            ) : (
-              <>
-                {createsTable(flow.request) ? 'Holding table code ' : 'Joining table '}
-                <Code>{flow.request.code}</Code> — your tap is queued and will be sent the moment the connection opens.
-              </>
-            )}
-          </span>
-        ),
-      }
-    case 'creating':
-      return {
+type PanelTexts = { title: string; body?: ReactNode }
+
+const connectingTexts = (request: SeatRequest, isInvitation: boolean): PanelTexts => ({
+  title: 'Connecting to game server…',
+  body: (
+    <span data-testid="private-table-awaiting-connection-body">
+      {isInvitation ? (
+        'You get your seat as soon as the connection opens.'
+      ) : (
+        <>
+          {createsTable(request) ? 'Holding table code ' : 'Joining table '}
+          <Code>{request.code}</Code> — your tap is queued and will be sent the moment the connection opens.
+        </>
+      )}
+    </span>
+  ),
+})
+
+const requestingTexts = (request: SeatRequest): PanelTexts =>
+  createsTable(request)
+    ? {
         title: 'Creating private room…',
         body: (
           <>
-            Reserving table code <Code>{flow.request.code}</Code> on the game server…
+            Reserving table code <Code>{request.code}</Code> on the game server…
           </>
         ),
       }
-    case 'created':
-      return { title: 'Private room reserved' }
-    case 'joining':
-      return {
+    : {
         title: 'Joining private room…',
         body: (
           <>
-            Joining table <Code>{flow.request.code}</Code>…
+            Joining table <Code>{request.code}</Code>…
           </>
         ),
       }
+
+function flowTexts(flow: FlowPanelProps['flow']): PanelTexts {
+  switch (flow.kind) {
+    case 'awaiting_connection':
+    case 'awaiting_account':
+      return connectingTexts(flow.request, isBeingSeated(flow))
+    case 'checking_own_table':
+      // The friend may be invited to the player's present table instead of a new one.
+      return flow.request.purpose === 'invite' ? connectingTexts(flow.request, false) : requestingTexts(flow.request)
+    case 'awaiting_cancellation':
+    case 'creating':
+    case 'joining':
+      return requestingTexts(flow.request)
+    case 'created':
+      return { title: 'Private room reserved' }
     case 'leaves_table':
       return {
         title: 'Your match is still running',

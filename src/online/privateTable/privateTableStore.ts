@@ -5,6 +5,7 @@ import { generateTableCode } from '../invites/joinCode'
 import { findOwnTable } from '../room/findOwnTable'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import { clearLastPrivateRoom, readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
+import type { ReservedTable } from '../room/useReservedSeat'
 import type { GameConnection } from '../socket/gameConnection'
 import type { RequestOutcome } from '../socket/request'
 import { createsTable, IDLE, newSeatRequest, type PrivateTableState, type SeatRequest } from './privateTableState'
@@ -16,6 +17,8 @@ import type { JoiningPlayer } from './useJoiningPlayer'
  * that were idle for minutes without closing them.
  */
 const PING_TIMEOUT_MS = 5000
+
+const UNKNOWN_TABLE: ReservedTable = { kind: 'unknown' }
 
 /** What the player has opened the page for. */
 export type TableLink =
@@ -66,8 +69,7 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         connection.retry()
         break
       case 'check-own-table':
-        connection.pingServer(PING_TIMEOUT_MS)
-        void findOwnTable(connection).then((ownTable) => dispatch({ kind: 'own-table', ownTable }))
+        void checkOwnTable()
         break
       case 'request-seat':
         void requestSeat(effect.request, effect.requestId)
@@ -88,6 +90,16 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         actions.onOpenPage(effect.roomId, effect.hasMatch)
         break
     }
+  }
+
+  async function checkOwnTable(): Promise<void> {
+    // Most players have no other table. The page then continues at once, without showing that it has checked.
+    if (!readLastPrivateRoom()) {
+      dispatch({ kind: 'own-table', ownTable: { kind: 'none' } })
+      return
+    }
+    connection.pingServer(PING_TIMEOUT_MS)
+    dispatch({ kind: 'own-table', ownTable: await findOwnTable(connection) })
   }
 
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {
@@ -158,8 +170,8 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     },
     /** Called as soon as the player sees the page. */
     view: () => dispatch({ kind: 'view' }),
-    create: () => dispatch({ kind: 'create' }),
-    join: (code: string) => dispatch({ kind: 'join', code }),
+    create: (shownTable = UNKNOWN_TABLE) => dispatch({ kind: 'create', shownTable }),
+    join: (code: string, shownTable = UNKNOWN_TABLE) => dispatch({ kind: 'join', code, shownTable }),
     leaveOwnTable: () => dispatch({ kind: 'leave-own-table' }),
     tryAgain: () => dispatch({ kind: 'try-again' }),
     dismiss: () => dispatch({ kind: 'dismiss' }),

@@ -35,8 +35,9 @@ const CONNECTION_UNAVAILABLE_TEXT = 'Game server unavailable — please check yo
 const NO_REPLY_TEXT = "Game server didn't respond — please try again."
 
 export type PrivateTableEvent =
-  | { kind: 'create' }
-  | { kind: 'join'; code: string }
+  /** `shownTable` is the player's own table as the page shows it. The report may be old or missing. */
+  | { kind: 'create'; shownTable: ReservedTable }
+  | { kind: 'join'; code: string; shownTable: ReservedTable }
   /** The player agrees to leave the table at which they have a seat. */
   | { kind: 'leave-own-table' }
   | { kind: 'try-again' }
@@ -90,9 +91,13 @@ export function updatePrivateTable(state: PrivateTableState, event: PrivateTable
   const unchanged: Update = { state, effects: [] }
   switch (event.kind) {
     case 'create':
-      return canCreate(flow) ? replaceRequest(state, newSeatRequest('create', state.proposedCode), context) : unchanged
+      return canCreate(flow)
+        ? replaceRequest(state, newSeatRequest('create', state.proposedCode), event.shownTable, context)
+        : unchanged
     case 'join':
-      return canJoin(flow) ? replaceRequest(state, newSeatRequest('join', event.code), context) : unchanged
+      return canJoin(flow)
+        ? replaceRequest(state, newSeatRequest('join', event.code), event.shownTable, context)
+        : unchanged
     case 'leave-own-table':
       return flow.kind === 'leaves_table'
         ? startRequest(state, { ...flow.request, leaves: flow.ownTable }, context)
@@ -135,15 +140,25 @@ export function updatePrivateTable(state: PrivateTableState, event: PrivateTable
  * Starts a request of the player. The seat of the previous request is given back, unless the new one is for the same
  * table and gets that seat.
  */
-function replaceRequest(state: PrivateTableState, request: SeatRequest, context: UpdateContext): Update {
+function replaceRequest(
+  state: PrivateTableState,
+  request: SeatRequest,
+  shownTable: ReservedTable,
+  context: UpdateContext,
+): Update {
   const { flow } = state
   if (hasFailed(flow) && 'request' in flow && flow.request.code === request.code)
-    return startRequest(state, { ...request, isSeatPossible: flow.request.isSeatPossible }, context)
-  return continueWith(cancelRequest(state, context), (next) => startRequest(next, request, context))
+    return startRequest(state, { ...request, isSeatPossible: flow.request.isSeatPossible }, context, shownTable)
+  return continueWith(cancelRequest(state, context), (next) => startRequest(next, request, context, shownTable))
 }
 
 /** Requests a seat as soon as everything is ready for it. */
-function startRequest(state: PrivateTableState, request: SeatRequest, context: UpdateContext): Update {
+function startRequest(
+  state: PrivateTableState,
+  request: SeatRequest,
+  context: UpdateContext,
+  shownTable: ReservedTable = { kind: 'unknown' },
+): Update {
   const untilMs = context.nowMs + CONNECTION_TIMEOUT_MS
   if (!state.isConnected)
     return changeFlow(state, { kind: 'awaiting_connection', request, untilMs }, { kind: 'reconnect' })
@@ -154,7 +169,9 @@ function startRequest(state: PrivateTableState, request: SeatRequest, context: U
       untilMs: state.account === 'blocked' ? null : untilMs,
     })
   if (state.cancelled) return changeFlow(state, { kind: 'awaiting_cancellation', request, untilMs })
-  return decideOnRequest(state, request, { kind: 'unknown' }, context)
+  // The question whether to leave the own table needs no new report: the table is checked when the player has agreed.
+  const isQuestion = decideOnSeat(request.purpose, shownTable) === 'confirm'
+  return decideOnRequest(state, request, isQuestion ? shownTable : { kind: 'unknown' }, context)
 }
 
 /** True if the player has agreed to leave this table in its present state. A match may have begun in the meantime. */

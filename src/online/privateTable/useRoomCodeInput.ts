@@ -1,12 +1,13 @@
 import { useState } from 'react'
 import { normalizeTableCode, TABLE_CODE_LENGTH, validateJoinCode } from '../invites/joinCode'
 import { canJoin, type PrivateTableFlowState } from './privateTableState'
-import type { createPrivateTable } from './privateTableStore'
-
-type PrivateTable = Pick<ReturnType<typeof createPrivateTable>, 'join' | 'dismiss'>
 
 /** The room code that the player types. The code of a link is filled in already. */
-export function useRoomCodeInput(linkedCode: string, flow: PrivateTableFlowState, table: PrivateTable) {
+export function useRoomCodeInput(
+  linkedCode: string,
+  flow: PrivateTableFlowState,
+  table: { join: (code: string) => void; dismiss: () => void },
+) {
   const [text, setText] = useState(linkedCode)
   const [error, setError] = useState<string | null>(null)
 
