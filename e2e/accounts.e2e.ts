@@ -187,6 +187,21 @@ test('an e-mail link also opens if the connection is lost for a while', async ({
   await expect(page.getByTestId('new-password-account')).toHaveText(email)
 })
 
+test('a link signs no guest in with somebody else’s account unasked', async ({ page, request }) => {
+  const { email } = await newAccount(page, 'mal')
+  const data = { email, password: 'a good secret' }
+  const response = await request.post('/backend/auth/v1/token?grant_type=password', { data })
+  const { access_token, refresh_token } = await response.json()
+  await page.goto(`/lobby#${new URLSearchParams({ access_token, refresh_token })}`)
+  await expect(page.getByTestId('new-password-account')).toHaveText(email)
+  expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.endsWith('-auth-token')))).toEqual([])
+  await page.getByTestId('new-password-guest').click()
+  await page.getByTestId('play-as-guest').click()
+  await page.goto('/profile')
+  await page.getByTestId('profile-section-card-identity').click()
+  await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
+})
+
 test('who confirms the e-mail address where somebody else is signed in can sign in there, and other tabs follow', async ({
   page,
   context,

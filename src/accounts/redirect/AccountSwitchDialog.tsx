@@ -4,7 +4,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { Notice } from '../../shell/controls/Notice'
 import { type AuthUser, authUserLabel } from '../session/authUser'
 import { useDisplayedUser } from '../session/playerIdentity'
-import { switchAccount } from './openSignInLink'
+import { retrySignInLink, switchAccount } from './openSignInLink'
 import { type SignInRedirect, signInRedirect } from './signInRedirect'
 import './AccountSwitchDialog.css'
 
@@ -21,11 +21,11 @@ export function AccountSwitchDialog({ newUser, step }: AccountSwitchDialogProps)
   const currentUser = useDisplayedUser()
   const [currentLabel] = useState(() => labelOf(currentUser))
   const isSwitching = step === 'switching'
-  // If the current session has ended in the meantime, there is nothing to ask.
-  const isSignedOut = currentUser === null
+  // If the current session has ended in the meantime, the link is for a guest.
+  const isGuest = currentUser === null && !isSwitching
   useEffect(() => {
-    if (isSignedOut) void switchAccount()
-  }, [isSignedOut])
+    if (isGuest) retrySignInLink()
+  }, [isGuest])
 
   return (
     <Dialog

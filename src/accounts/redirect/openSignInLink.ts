@@ -6,7 +6,7 @@ import { currentProduct } from '../../shell/product/product'
 import { accountNotice } from '../session/accountNotice'
 import type { AuthUser } from '../session/authUser'
 import { friendlyAuthError } from '../session/friendlyAuthError'
-import { readStoredSession } from '../session/storedSession'
+import { readStoredSession, readStoredUser } from '../session/storedSession'
 import { authStore } from '../session/useAuth'
 import { redeemCode } from './redeemCode'
 import { isTemporaryError, sendTwice } from './sendTwice'
@@ -18,12 +18,16 @@ const LOST_CONNECTION = { message: 'Failed to fetch', status: 0 }
 
 const EXPIRED_TEXT =
   "That link didn't sign you in — it may have expired, or been used before. Sign in here with your password, or ask for a new link."
+const EXPIRED_BUT_SIGNED_IN_TEXT =
+  'You are signed in, but that link no longer works — it may have expired, or been used before. For a new password, ask for a new link here.'
 /** A code in the URL does not reveal whether the link was for confirming an e-mail address or for a new password. */
 const CONFIRMED_TEXT =
   'If that link was to confirm your email, that is done: sign in here with your password. If it was for a new password, ask for a new link here.'
 
 /** Why a link did not sign the player in. */
 type Problem = 'refused' | 'unreachable'
+
+const expiredText = () => (readStoredUser() ? EXPIRED_BUT_SIGNED_IN_TEXT : EXPIRED_TEXT)
 
 const problemOf = (error: Parameters<typeof isTemporaryError>[0]): Problem =>
   isTemporaryError(error) ? 'unreachable' : 'refused'
@@ -37,10 +41,10 @@ export async function openSignInLink(): Promise<void> {
   await ('session' in link ? openSession(link) : openCode(link))
 }
 
-/** Opens the link again after a lost connection. */
+/** Opens the link again after a lost connection, or after the session of the other account has ended. */
 export function retrySignInLink(): void {
   const redirect = signInRedirect.read()
-  if (redirect.kind !== 'unreachable') return
+  if (redirect.kind !== 'unreachable' && redirect.kind !== 'other-account') return
   signInRedirect.write({ kind: 'opening', link: redirect.link })
   void openSession(redirect.link)
 }
@@ -54,18 +58,21 @@ async function openCode(link: Exclude<SignInLink, SessionLink>): Promise<void> {
   if (window.location.pathname === currentProduct().routes.signIn)
     return signInRedirect.write({
       kind: 'failed',
-      message: link.kind === 'refused' ? { error: EXPIRED_TEXT } : { info: CONFIRMED_TEXT },
+      message: link.kind === 'refused' ? { error: expiredText() } : { info: CONFIRMED_TEXT },
     })
   signInRedirect.end()
   accountNotice.show({ kind: 'sign-in-failed', text: friendlyAuthError(error.message, 'oauth') })
 }
 
 async function openSession(link: SessionLink): Promise<void> {
-  const currentUser = readStoredSession()?.user
-  const account = currentUser && (await fetchAccount(link))
-  if (typeof account === 'string') return showProblem(link, account)
-  if (account && account.id !== currentUser?.id)
-    return signInRedirect.write({ kind: 'other-account', link, user: account, step: 'question' })
+  const user = await fetchAccount(link)
+  if (typeof user === 'string') return showProblem(link, user)
+  const currentUser = readStoredUser()
+  if (!currentUser) {
+    showSignInPage()
+    return signInRedirect.write({ kind: 'password-form', link, user })
+  }
+  if (user.id !== currentUser.id) return signInRedirect.write({ kind: 'other-account', link, user, step: 'question' })
   const problem = await signIn(link)
   if (problem) return showProblem(link, problem)
   showSignInPage()
@@ -96,10 +103,22 @@ async function signIn({ kind, session }: SessionLink): Promise<Problem | null> {
   return null
 }
 
+/** Signs a guest in who sends the form for a new password. Returns false if that has failed. */
+export async function acceptSignInLink(): Promise<boolean> {
+  const redirect = signInRedirect.read()
+  if (redirect.kind !== 'password-form') return false
+  const problem = await signIn(redirect.link)
+  if (problem === 'refused') showProblem(redirect.link, problem)
+  if (problem) return false
+  authStore.openNewPasswordForm()
+  signInRedirect.end()
+  return true
+}
+
 function showProblem(link: SessionLink, problem: Problem) {
   showSignInPage()
   if (problem === 'unreachable') signInRedirect.write({ kind: 'unreachable', link })
-  else signInRedirect.write({ kind: 'failed', message: { error: EXPIRED_TEXT } })
+  else signInRedirect.write({ kind: 'failed', message: { error: expiredText() } })
 }
 
 /**

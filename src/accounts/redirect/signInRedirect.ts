@@ -17,6 +17,11 @@ export type SignInRedirect =
   | { kind: 'unreachable'; link: SessionLink }
   /** The link is for `user`, but another account is signed in. The player decides, because anybody can send a link. */
   | { kind: 'other-account'; link: SessionLink; user: AuthUser; step: 'question' | 'switching' | 'unreachable' }
+  /**
+   * The link is for `user`, and the player is a guest. The form for a new password shows the account, and signs the
+   * player in when it is sent.
+   */
+  | { kind: 'password-form'; link: SessionLink; user: AuthUser }
   /** The link did not sign the player in. The sign-in page shows the message and ends the redirect. */
   | { kind: 'failed'; message: LinkMessage }
 

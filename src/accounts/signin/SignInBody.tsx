@@ -2,9 +2,11 @@ import type { ReactNode } from 'react'
 import { LazyPart } from '../../shell/controls/LazyPart'
 import { Link } from '../../shell/history/Link'
 import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
+import { useStore } from '../../shell/hooks/store'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { NEW_PASSWORD_FORM } from '../redirect/completeSignInLink'
+import { signInRedirect } from '../redirect/signInRedirect'
 import { SignInCard, type SignInCardProps } from './SignInCard'
 import { useSignInForm } from './useSignInForm'
 import './SignInBody.css'
@@ -26,13 +28,19 @@ export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
   const form = useSignInForm(card.copy)
-  const isNewPassword = form.auth.status === 'authenticated' && form.auth.choosingPassword
+  const redirect = useStore(signInRedirect)
+  const guestsAccount = redirect.kind === 'password-form' ? redirect.user : null
+  const isNewPassword = guestsAccount || (form.auth.status === 'authenticated' && form.auth.choosingPassword)
   return (
     <main className="signin-stage" aria-label={`${name} sign-in`} data-testid={id('signin-page')}>
       {scenery}
       {hero}
       <section className="v-card signin-card" aria-labelledby="signin-welcome">
-        {isNewPassword ? <LazyPart code={NEW_PASSWORD_FORM} props={{}} /> : <SignInCard {...card} form={form} />}
+        {isNewPassword ? (
+          <LazyPart code={NEW_PASSWORD_FORM} props={{ guestsAccount }} />
+        ) : (
+          <SignInCard {...card} form={form} />
+        )}
       </section>
       <nav className="signin-legal" aria-label="Legal" data-testid={id('signin-legal-rail')}>
         <Link className="v-link" to={routes.privacy} state={RETURNS_ON_BACK}>

@@ -36,7 +36,8 @@ export function useSignedInRedirect(
   }, [redirect, showMessage])
 
   useEffect(() => {
-    if (!signInId || signInId === readerId.current || choosingPassword || redirect.kind === 'opening') return
+    if (!signInId || signInId === readerId.current || choosingPassword) return
+    if (redirect.kind === 'opening' || redirect.kind === 'password-form') return
     // The player has signed in without the link.
     if (redirect.kind === 'unreachable') signInRedirect.end()
     // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
