@@ -76,12 +76,15 @@ test('a newcomer who leaves with Back after the guided hand still receives the s
   await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAttribute('aria-label', /3,000 Velmora Coins/)
 })
 
-test('a newcomer who reads the cookie policy after the guided hand enters the lobby with the starter bundle', async ({
+test('a player who reads the cookie policy after the guided hand enters the lobby with the starter bundle, also after skipping it at first', async ({
   page,
 }) => {
   const at = (testId: string) => page.getByTestId(testId)
   await page.addInitScript(() => sessionStorage.setItem('velmora304.bootSplashShown.v1', '1'))
-  await page.goto('/onboarding?step=first_win')
+  await page.goto('/onboarding')
+  await at('onboarding-skip').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await page.goto('/onboarding?replay=1&step=first_win')
   await expect(at('onboarding-bundle-preview')).toBeVisible()
   await page.getByRole('link', { name: 'Cookie policy' }).click()
   await expect(at('pps-home')).toBeVisible()

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import {
-  isOnboardingDone,
   isOnboardingGraduate,
   markOnboardingCompleted,
   markOnboardingSkipped,
@@ -50,7 +49,6 @@ export function nextVisitState(visit: VisitState, { pathname, search }: PageLoca
 
 /** Ends the onboarding of a player who left it, for example with Back. An earned starter bundle is not lost. */
 async function endOnboarding(): Promise<void> {
-  if (isOnboardingDone()) return
   if (!isOnboardingGraduate()) {
     markOnboardingSkipped()
     return
@@ -71,8 +69,10 @@ export function useOnboardingGate(): string | null {
   const [visit, setVisit] = useState(() => initialVisitState(location))
   if (visit.pathname !== location.pathname || visit.search !== location.search)
     setVisit(nextVisitState(visit, location))
+  // Players who have left the onboarding may open it again later, and earn the starter bundle then.
+  const isOutside = visit.hasLeftOnboarding && !ONBOARDING_PAGES.includes(visit.pathname)
   useEffect(() => {
-    if (visit.hasLeftOnboarding) void endOnboarding()
-  }, [visit.hasLeftOnboarding])
+    if (isOutside) void endOnboarding()
+  }, [isOutside])
   return visit.redirectPath
 }

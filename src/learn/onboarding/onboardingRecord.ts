@@ -51,9 +51,10 @@ const GRADUATED_KEY = 'velmora304.onboarding.graduated.v1'
 
 /**
  * Whether the player has finished the guided hand, but not the onboarding. Such players have earned the starter bundle,
- * also if they read a policy, reload the page or open another tab before they claim it.
+ * also if they read a policy, reload the page or open another tab before they claim it, or have skipped the onboarding
+ * earlier.
  */
-export const isOnboardingGraduate = () => readText(GRADUATED_KEY) === '1' && !isOnboardingDone()
+export const isOnboardingGraduate = () => readText(GRADUATED_KEY) === '1' && !record.read().completed
 export const markOnboardingGraduate = () => void writeText(GRADUATED_KEY, '1')
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
