@@ -13,6 +13,8 @@ test('the tutorial can be completed on the smallest phone, and stores nothing bu
 
   const stage = page.getByTestId('l304-engine-stage')
   await expect(stage).toHaveAttribute('data-frame-id', 'welcome')
+  // Some steps end by themselves. If their time also passed between two commands, a slow machine would miss a step.
+  await page.clock.pauseAt(Date.now() + 1000)
   for (let index = 0; index < 37; index++) {
     // Fails if the element that the tutorial points at is covered and cannot be tapped.
     const next = page.getByTestId('l304v2-coach-continue')

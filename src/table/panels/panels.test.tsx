@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { NOOP_TABLE_HANDLERS } from '../../engine/view/tableView'
 import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 import { RuleProfileContext } from '../profile/useRuleProfile'
@@ -132,6 +132,9 @@ it('after a trump card is selected, the keyboard focus moves to "Closed"', async
   const modal = (pickedTrump?: typeof JACK) => (
     <OpenClosedModal isLocal bidder="You" on={NOOP_TABLE_HANDLERS} candidates={[JACK]} pickedTrump={pickedTrump} />
   )
+  // Both key presses happen at the same time, however slow the machine is.
+  const now = vi.spyOn(performance, 'now').mockReturnValue(performance.now())
+  onTestFinished(() => now.mockRestore())
   const { rerender } = render(modal())
   fireEvent.keyDown(document.body, { key: 'Enter' })
   rerender(modal(JACK))
