@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, createEvent, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
@@ -7,6 +7,7 @@ import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { repeatedTaps } from '../../shell/history/repeatedTapFilter'
 import { readHostPreferences } from '../room/hostPreferences'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateTablePage } from './PrivateTablePage'
@@ -229,6 +230,20 @@ it('cancelling a join frees the seat, and the player can join again', async () =
   await untilAt(`/private-room/${host.roomId}`)
   expect(host.table?.players).toHaveLength(2)
   await host.leave()
+})
+
+it('a double tap on "Join Table" does not press the button that moves to its place', () => {
+  window.addEventListener('click', repeatedTaps.filter, true)
+  open('/private-table')
+  fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: 'ZZZZZZ' } })
+  fireEvent.click(screen.getByTestId('private-table-join-action'), { detail: 1 })
+  const link = screen.getByTestId('private-table-unavailable-quick-play')
+  const secondTap = createEvent.click(link, { detail: 2 })
+  // The player has tapped before the panel with the link was shown.
+  Object.defineProperty(secondTap, 'timeStamp', { value: 0 })
+  fireEvent(link, secondTap)
+  expect(screen.getByTestId('private-table-shell')).toBeTruthy()
+  window.removeEventListener('click', repeatedTaps.filter, true)
 })
 
 it('shows why a code is not valid', async () => {

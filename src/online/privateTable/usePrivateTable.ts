@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { repeatedTaps } from '../../shell/history/repeatedTapFilter'
 import { useStore } from '../../shell/hooks/store'
 import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
@@ -28,6 +29,9 @@ export function usePrivateTable({ player, link, isVisible, actions }: Options) {
   )
   const { flow, proposedCode } = useStore(table)
   useLayoutEffect(() => table.start(), [table])
+  // The page shows and hides panels with the progress of a request, which moves its buttons.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever the panels change
+  useLayoutEffect(() => repeatedTaps.pageShown(performance.now()), [flow.kind])
 
   const { displayName, accessToken, guestId } = player.joinIdentity
   const { ownName, accountStatus } = player

@@ -2,7 +2,7 @@ import { type ReactNode, startTransition, useEffect, useLayoutEffect, useState }
 import { NavigationType, type Navigator, Router } from 'react-router'
 import { useTopDialog } from '../controls/openDialogs'
 import { currentPage, NAVIGATION_TIMEOUT_MS, onNavigation, pageNavigator, startPageHistory } from './pageHistory'
-import { createRepeatedTapFilter } from './repeatedTapFilter'
+import { repeatedTaps } from './repeatedTapFilter'
 
 /**
  * Returns a navigator that goes back or forward only once until the next page is shown. On slow phones the old page
@@ -29,7 +29,6 @@ function createSingleStepNavigator() {
 export function PageRouter({ children }: { children: ReactNode }) {
   const [shown, show] = useState(() => ({ page: currentPage(), navigationType: NavigationType.Pop }))
   const [{ navigator, allowNextStep }] = useState(createSingleStepNavigator)
-  const [taps] = useState(createRepeatedTapFilter)
   useLayoutEffect(() => {
     startPageHistory()
     return onNavigation((navigationType) => {
@@ -43,15 +42,16 @@ export function PageRouter({ children }: { children: ReactNode }) {
   const { pathname } = shown.page
   const topDialog = useTopDialog()
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever another page or dialog is shown
-  useLayoutEffect(() => taps.pageShown(performance.now()), [pathname, topDialog])
+  useLayoutEffect(() => repeatedTaps.pageShown(performance.now()), [pathname, topDialog])
   useEffect(() => {
-    window.addEventListener('pointerdown', taps.pointerDown, true)
-    window.addEventListener('click', taps.filter, true)
+    const { pointerDown, filter } = repeatedTaps
+    window.addEventListener('pointerdown', pointerDown, true)
+    window.addEventListener('click', filter, true)
     return () => {
-      window.removeEventListener('pointerdown', taps.pointerDown, true)
-      window.removeEventListener('click', taps.filter, true)
+      window.removeEventListener('pointerdown', pointerDown, true)
+      window.removeEventListener('click', filter, true)
     }
-  }, [taps])
+  }, [])
   return (
     <Router navigator={navigator} location={shown.page} navigationType={shown.navigationType}>
       {children}

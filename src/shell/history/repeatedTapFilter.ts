@@ -10,8 +10,9 @@ const NEW_PAGE_MS = 3000
 type Tap = { readonly atMs: number; readonly x: number; readonly y: number; readonly isDoubleClick: boolean }
 
 /**
- * Ignores the second tap on a button if the first tap has opened another page or closed a dialog. The second tap would
- * otherwise press whatever is now at the same place. Slow phones deliver taps late, but with their original time.
+ * Ignores the second tap on a button if the first tap has opened another page, closed a dialog or moved the buttons of
+ * the page. The second tap would otherwise press whatever is now at the same place. Slow phones deliver taps late, but
+ * with their original time.
  */
 export function createRepeatedTapFilter() {
   let pageShownAtMs = 0
@@ -26,7 +27,7 @@ export function createRepeatedTapFilter() {
   }
 
   return {
-    /** Call this when another page is shown, or when a dialog has opened or closed. */
+    /** Call this when another page is shown, when a dialog has opened or closed, or when buttons have moved. */
     pageShown(nowMs: number): void {
       pageShownAtMs = nowMs
       previousTap = lastTap
@@ -46,3 +47,6 @@ export function createRepeatedTapFilter() {
     },
   }
 }
+
+/** The filter for all taps of the application. */
+export const repeatedTaps = createRepeatedTapFilter()
