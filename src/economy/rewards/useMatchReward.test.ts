@@ -195,14 +195,18 @@ test('matches above the daily limit are paid on another day, also if the device 
 })
 
 test('failed statistics are sent later, without requesting the reward again', async () => {
+  // With real timers, the first page would repeat its request during the next tests, too.
+  vi.useFakeTimers()
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : NO_CONNECTION)
   await openPage()
-  await waitFor(() => expect(backend.calls).toHaveLength(2))
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(calledProcedures().slice(0, 2)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1'])
   backend.answer = rewardResponse
   const page = await openPage({ enabled: false })
   page.submitPendingMatchClaims('ana')
+  await vi.advanceTimersByTimeAsync(1000)
   // The first page may also have repeated the request.
-  await waitFor(() => expect(new Set(calledProcedures().slice(2))).toEqual(new Set(['record_player_stats_v1'])))
+  expect(new Set(calledProcedures().slice(2))).toEqual(new Set(['record_player_stats_v1']))
 })
 
 test.each([
