@@ -102,6 +102,8 @@ const preloadScript = (pages: PreloadedFiles[]) => `<script>
         link.rel = kind === 'script' ? 'modulepreload' : 'preload'
         link.as = kind
         if (kind !== 'image') link.crossOrigin = ''
+        // The drawing behind the emblem of 29 is the largest part of its landing page.
+        if (href.endsWith('.svg')) link.fetchPriority = 'high'
         link.href = href
         document.head.append(link)
       }
@@ -190,7 +192,7 @@ export function prerenderFirstScreens(): Plugin {
         const preloading = preloadScript([
           ...screenFiles,
           preloadedFilesOf('/', [LANDING_PAGE], [...fonts('more-'), ...fonts('symbols-')]),
-          preloadedFilesOf('/kestani29', [KESTANI_LANDING_PAGE], fonts('more-')),
+          preloadedFilesOf('/kestani29', [KESTANI_LANDING_PAGE], ['kestani-art/alpona.svg', ...fonts('more-')]),
           preloadedFilesOf('/onboarding', [ONBOARDING_PAGE]),
           preloadedFilesOf('/r', [PRIVATE_TABLE_PAGE, INVITE_PAGE]),
           preloadedFilesOf('/private-table', [PRIVATE_TABLE_PAGE]),
