@@ -50,18 +50,22 @@ export function retrySignInLink(): void {
 }
 
 async function openCode(link: Exclude<SignInLink, SessionLink>): Promise<void> {
+  const previousUser = readStoredUser()
   const error =
     link.kind === 'refused'
       ? { message: link.reason }
       : await redeemCode(getBackendClient().auth, link.code).catch(() => LOST_CONNECTION)
-  if (!error) return signInRedirect.end()
+  const user = readStoredUser()
+  const hasOtherTabSignedIn = user !== null && user.id !== previousUser?.id
+  if (!error || hasOtherTabSignedIn) return signInRedirect.end()
   if (window.location.pathname === currentProduct().routes.signIn)
     return signInRedirect.write({
       kind: 'failed',
       message: link.kind === 'refused' ? { error: expiredText() } : { info: CONFIRMED_TEXT },
     })
+  const { message } = isTemporaryError(error) ? LOST_CONNECTION : error
   signInRedirect.end()
-  accountNotice.show({ kind: 'sign-in-failed', text: friendlyAuthError(error.message, 'oauth') })
+  accountNotice.show({ kind: 'sign-in-failed', text: friendlyAuthError(message, 'oauth') })
 }
 
 async function openSession(link: SessionLink): Promise<void> {
