@@ -51,6 +51,8 @@ async function openPage(match: Partial<Parameters<typeof import('./useMatchRewar
 }
 
 beforeEach(() => {
+  // A page whose request has failed repeats it later. Its timer ends with the test, and does not disturb the next ones.
+  vi.useFakeTimers({ shouldAdvanceTime: true })
   localStorage.clear()
   Object.assign(backend, { user: 'ana', calls: [], answer: rewardResponse })
 })
@@ -195,7 +197,6 @@ test('matches above the daily limit are paid on another day, also if the device 
 })
 
 test('failed statistics are sent later, without requesting the reward again', async () => {
-  // With real timers, the first page would repeat its request during the next tests, too.
   vi.useFakeTimers()
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : NO_CONNECTION)
   await openPage()
