@@ -4,6 +4,7 @@ import { openAndLoseConnection } from './loseConnection'
 import { collectErrors, hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { waitForHistory } from './waitForHistory'
 
 /**
  * Settings for matches that the test plays itself. All delays are short, but players have ten seconds for each turn
@@ -151,6 +152,7 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
   await page.waitForTimeout(3000)
   for (const minCards of [0, 3]) {
     // Opens and leaves the match without a reload, so that the test detects timers that were not cleared.
+    await waitForHistory(page)
     await page.evaluate(() => {
       history.pushState(null, '', '/game')
       dispatchEvent(new PopStateEvent('popstate'))

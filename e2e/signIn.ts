@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { type APIRequestContext, expect, type Page } from '@playwright/test'
 import { openKeys } from '../server/backend/auth/keys'
+import { waitForHistory } from './waitForHistory'
 
 const PASSWORD = 'a good secret'
 
@@ -52,11 +53,7 @@ export async function answerNameQuestion(page: Page, name: string) {
   await page.getByTestId('public-name-input').fill(name)
   await page.getByTestId('public-name-save').click()
   await expect(page.getByTestId('public-name')).toHaveCount(0)
-  // A closed dialog also goes back in the browser's history, which would cancel a navigation of the test. Another dialog
-  // may already be open.
-  await page.waitForFunction(
-    () => (window.history.state?.over ?? 0) === document.querySelectorAll('dialog[open]').length,
-  )
+  await waitForHistory(page)
 }
 
 export async function signInByForm(page: Page, email: string) {
