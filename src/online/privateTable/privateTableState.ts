@@ -8,7 +8,7 @@ export type SeatRequest = {
   readonly code: string
   /** The table that the player leaves for this seat. It is a running match only if the player has agreed to leave it. */
   readonly leaves: OwnTable | null
-  /** How often the server has not replied. */
+  /** How many replies to this request were lost. */
   readonly lostReplies: number
   /** True if the server may have assigned the seat although its reply was lost. */
   readonly isSeatPossible: boolean

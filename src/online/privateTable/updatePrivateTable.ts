@@ -22,7 +22,7 @@ import {
 const CONNECTION_TIMEOUT_MS = 8000
 const COOLDOWN_MS = 2000
 const TABLE_CODE_ATTEMPTS = 3
-/** A request that has lost the connection this often is repeated only by the player. */
+/** After this many lost replies, the page no longer repeats a request by itself. */
 const MAX_LOST_REPLIES = 3
 /** The delay before the next page opens, so that the player can read the success message. */
 const REDIRECT_MS = 250
@@ -79,7 +79,7 @@ const changeFlow = (
   ...effects: PrivateTableEffect[]
 ): Update => ({ state: { ...state, flow }, effects })
 
-/** Continues with the state of an update, and keeps its effects. */
+/** Applies another step to the state of an update. The result has the effects of both. */
 function continueWith(update: Update, next: (state: PrivateTableState) => Update): Update {
   const { state, effects } = next(update.state)
   return { state, effects: [...update.effects, ...effects] }

@@ -8,7 +8,7 @@ import type { useJoiningPlayer } from './useJoiningPlayer'
 
 type Options = {
   player: ReturnType<typeof useJoiningPlayer>
-  /** Followed as soon as the page is visible. */
+  /** The page follows this link as soon as it is visible. */
   link: TableLink | null
   isVisible: boolean
   actions: PrivateTableActions
