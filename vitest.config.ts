@@ -21,8 +21,8 @@ export default defineConfig((environment) =>
       expect: { poll: { timeout: 30_000 } },
       setupFiles: 'scripts/prepareTestFile.ts',
       env: { DATABASE_MEMORY: '16MB' },
-      // Tests use the WebAssembly database too briefly to benefit from V8's second, optimising compilation.
-      execArgv: ['--liftoff-only'],
+      // Tests are too short to benefit from V8's optimising compilers.
+      execArgv: ['--liftoff-only', '--no-opt', '--no-maglev', '--single-threaded-gc'],
       passWithNoTests: true,
       // With a single worker, which is the default on two cores, the files of "together" would share one VM context.
       maxWorkers: Math.max(availableParallelism() - 1, 2),

@@ -25,7 +25,7 @@ test('four friends play two matches although phones sleep in between and players
   browser,
 }) => {
   const server = await startSeparateServer({
-    GAME_MATCH_SCALE: '0.06',
+    GAME_MATCH_SCALE: '0.02',
     GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
   })
   const join = async (name: string) => {

@@ -27,12 +27,14 @@ const hidePage = (page: Page) =>
 test('two players become friends, see each other’s online status, meet at a table, and end the friendship', async ({
   browser,
 }) => {
+  // Repetitions of this test use the same server, so that it may know several players with the same name.
+  const bobsName = `Bobo${Math.random().toString(36).slice(2, 8)}`
   const [{ page: ann }, { page: bob, email, liveConnections }] = await Promise.all([
     openPlayer(browser, 'annushka'),
-    openPlayer(browser, 'bobolink'),
+    openPlayer(browser, bobsName),
   ])
   await ann.getByTestId('friends-tab-invite').click()
-  await ann.getByTestId('friends-search-input').fill('bobol')
+  await ann.getByTestId('friends-search-input').fill(bobsName.toLowerCase())
   await ann.getByRole('button', { name: 'Add' }).click()
   await expect(ann.getByRole('button', { name: 'Sent' })).toBeVisible()
 
@@ -42,7 +44,7 @@ test('two players become friends, see each other’s online status, meet at a ta
   await bob.getByRole('button', { name: 'Accept' }).click()
   await ann.getByTestId('friends-tab-friends').click()
   const presence = ann.getByTestId('friend-presence-pill')
-  await expect(ann.getByTestId('friends-list-friends')).toContainText('Bobolink')
+  await expect(ann.getByTestId('friends-list-friends')).toContainText(bobsName)
   await expect(presence).toHaveText('Online')
 
   // A player who is in another tab reconnects after a change of network.

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { expectBelowBar } from './expectBelowBar'
 import { returningPlayer } from './returningPlayer'
 
 test.use({ viewport: { width: 844, height: 390 } })
@@ -9,9 +10,7 @@ test('a visitor starts a match with selected opponents from the landing page of 
   await page.goto('/Kestani29')
   await expect(page).toHaveURL('/kestani29')
   await page.getByTestId('kestani29-landing-hero-cta-rules').click()
-  const sceneTop = () =>
-    page.locator('#k29-scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
-  await expect.poll(sceneTop).toBe(59)
+  await expectBelowBar(page.locator('#k29-scene-how'))
 
   await page.getByTestId('kestani29-landing-nav-cta').click()
   await expect(page).toHaveURL('/kestani29/lobby')

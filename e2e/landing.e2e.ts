@@ -1,6 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { LINK_PREVIEWS } from '../src/app/linkPreviews'
 import { delayAppStart } from './delayAppStart'
+import { expectBelowBar } from './expectBelowBar'
 import { returningPlayer } from './returningPlayer'
 
 const PHONES = [
@@ -77,8 +78,7 @@ test('the menu prevents scrolling, leads to a section, and closes on Escape', as
 
   await menu.click()
   await page.getByTestId('landing-nav-drawer-how').click()
-  const sceneTop = () => page.locator('#scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
-  await expect.poll(sceneTop).toBe(59)
+  await expectBelowBar(page.locator('#scene-how'))
   await expect(page.getByTestId('landing-rail-dot-how')).toHaveAttribute('aria-current', 'true')
 })
 

@@ -15,39 +15,56 @@ const PRESS_BY_INPUT = {
   keyboard: (control, timeout) => control.press('Enter', { timeout }),
 } satisfies Record<string, Press>
 
+/** The buttons and cards that can be pressed, in this order. */
+function offers(input: keyof typeof PRESS_BY_INPUT): string[] {
+  const cards = (state: string) =>
+    `[data-card-state="${state}"]${input === 'keyboard' ? '' : ' [data-testid^="hand-hit-"]'}`
+  return [
+    '[data-testid="scorecard-skip"]',
+    '[data-testid="tcp-closed"]',
+    '[data-testid^="confirm-bid"]:enabled',
+    cards('pending'),
+    '[data-testid^="pass-bid"]:enabled',
+    '[data-testid^="bid-btn-"]:enabled',
+    cards('playable'),
+  ]
+}
+
+/**
+ * Waits until one of the selectors matches a visible element, and returns its index. Returns -1 if the player has left
+ * the page instead. The page itself looks for the elements, because asking it again and again takes as much processor
+ * time as the match.
+ */
+async function waitForOffer(page: Page, selectors: readonly string[]): Promise<number> {
+  const found = await page.waitForFunction(
+    ([path, ...offered]) => {
+      const index = offered.findIndex((selector) => {
+        const element = document.querySelector(selector)
+        return element?.checkVisibility({ visibilityProperty: true }) && element.getBoundingClientRect().width > 0
+      })
+      return (index >= 0 || location.pathname !== path) && { index }
+    },
+    [new URL(page.url()).pathname, ...selectors],
+    { polling: 25, timeout: 0 },
+  )
+  const { index } = await found.evaluate((result) => result || { index: -1 })
+  return index
+}
+
 /**
  * Presses one available button or card after the other until `isDone` returns true. Returns the number of cards played.
  */
 export async function play(page: Page, input: keyof typeof PRESS_BY_INPUT, isDone: (cards: number) => boolean) {
   const press = PRESS_BY_INPUT[input]
-  const at = (testId: string) => page.getByTestId(testId)
-  const enabled = (testId: string) => page.locator(`[data-testid^="${testId}"]:enabled`).first()
-  const cards = (state: string) => {
-    const card = `[data-card-state="${state}"]`
-    return page.locator(input === 'keyboard' ? card : `${card} [data-testid^="hand-hit-"]`).first()
-  }
-  const offers = () => [
-    at('scorecard-skip'),
-    at('tcp-closed'),
-    enabled('confirm-bid'),
-    cards('pending'),
-    enabled('pass-bid'),
-    enabled('bid-btn-'),
-    cards('playable'),
-  ]
+  const offered = offers(input)
   let playedCount = 0
   while (!isDone(playedCount)) {
-    const open = offers()
-    const areVisible = await Promise.all(open.map((offer) => offer.isVisible()))
-    const next = areVisible.indexOf(true)
-    if (next < 0) {
-      await page.waitForTimeout(20)
-      continue
-    }
-    const isCard = next === open.length - 1
+    const next = await waitForOffer(page, offered)
+    if (next < 0) continue
+    const isCard = next === offered.length - 1
     // A click can fail because the table has changed; the loop then looks for another button. Cards get a long timeout,
     // because a card that is played just after the timeout would not be counted.
-    const isPressed = await press(open[next], isCard ? 8000 : 1000).then(
+    const isPressed = await press(page.locator(offered[next]).first(), isCard ? 8000 : 1000).then(
       () => true,
       () => false,
     )

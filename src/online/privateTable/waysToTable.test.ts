@@ -252,6 +252,6 @@ it('a player who creates a table after joining has failed leaves no seat behind'
   await vi.waitFor(() => expect(page.flow().kind).toBe('error'))
   page.create()
   await vi.waitFor(() => expect(page.onOpenPage).toHaveBeenCalled())
+  await friend.until(({ players }) => players.length === 1, 'the free seat')
   expect(seats).toContain(2)
-  expect(friend.table?.players).toHaveLength(1)
 })
