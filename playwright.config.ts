@@ -125,6 +125,7 @@ export default defineConfig({
     env: {
       VITE_LOCAL_BACKEND: '1',
       VITE_FAST_MATCHES: '1',
+      MESSAGES_PER_HOUR: '1000',
       PORT: E2E_PORT,
       GAME_PORT: E2E_GAME_PORT,
       DIST_DIR: join(E2E_FOLDER, 'dist'),

@@ -42,13 +42,13 @@ async function expectCoins(page: Page, coins: number, step: string, open: typeof
 }
 
 async function buyDeck(page: Page, id: string) {
-  await page.goto('/decks')
+  await navigateInApp(page, '/decks')
   await page.getByTestId(`deck-unlock-${id}`).click()
   await expect(page.getByTestId(`deck-equipped-${id}`)).toBeVisible()
 }
 
 async function buyCardBack(page: Page, id: string) {
-  await page.goto('/card-backs')
+  await navigateInApp(page, '/card-backs')
   await page.getByTestId(`card-back-tile-${id}`).click()
   await page.getByTestId('card-back-unlock').click()
   await expect(page.getByTestId('card-back-equipped')).toBeVisible()
@@ -59,10 +59,10 @@ async function expectOwnedItem(
   decks: Readonly<Record<string, boolean>>,
   backs: Readonly<Record<string, boolean>>,
 ) {
-  await page.goto('/decks')
+  await navigateInApp(page, '/decks')
   for (const [id, isOwned] of Object.entries(decks))
     await expect(page.getByTestId(`deck-card-${id}`)).toHaveAttribute('data-owned', String(isOwned))
-  await page.goto('/card-backs')
+  await navigateInApp(page, '/card-backs')
   for (const [id, isOwned] of Object.entries(backs))
     await expect(page.getByTestId(`card-back-tile-${id}`)).toHaveAttribute('data-owned', String(isOwned))
 }
@@ -76,7 +76,7 @@ async function signUp(page: Page, email: string) {
 }
 
 async function signOut(page: Page) {
-  await page.goto('/profile')
+  await navigateInApp(page, '/profile')
   await page.getByTestId('profile-section-card-identity').click()
   await page.getByTestId('profile-sign-out').click()
   await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
@@ -141,7 +141,7 @@ test('every page shows the coins of the current player, on a second device and a
   const second = await (await browser.newContext()).newPage()
   await second.addInitScript(returningPlayer)
   await signInByForm(second, ana)
-  await expectCoins(second, COINS_LEFT, 'on a second device', load)
+  await expectCoins(second, COINS_LEFT, 'on a second device', navigateInApp)
   await expectOwnedItem(second, { jade_pavilion: true }, { back_royal: true })
   await second.close()
 
@@ -155,6 +155,6 @@ test('every page shows the coins of the current player, on a second device and a
 
   await signOut(page)
   await signInByForm(page, ana)
-  await expectCoins(page, COINS_LEFT, 'back again', load)
+  await expectCoins(page, COINS_LEFT, 'back again', navigateInApp)
   await expectOwnedItem(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })

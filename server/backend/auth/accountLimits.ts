@@ -14,23 +14,30 @@ const NEW_ACCOUNT_RATE = { perSecond: 500 / 3600, burst: 500 }
 const RESET_AND_CODE_RATE = { perSecond: 100 / 3600, burst: 100 }
 
 /**
- * The number of e-mails per hour, and also of text messages. Hosted backends have the same limit for all players
- * together until the operator raises it, but no limit per sender.
+ * Returns the number of e-mails per hour, and also of text messages. Hosted backends have the same limit for all players
+ * together until the operator raises it, but no limit per sender. The browser tests raise all of them, because they use
+ * the same server, again and again with `--repeat-each`.
  */
-const MESSAGES_PER_HOUR = { bySender: 20, inAll: 30 }
+function messagesPerHour() {
+  const raised = Number(process.env.MESSAGES_PER_HOUR)
+  return raised > 0
+    ? { bySender: raised, inAll: raised, phoneCodes: raised }
+    : { bySender: 20, inAll: 30, phoneCodes: 10 }
+}
 
 export const rateLimitError = (code: string, message = 'Request rate limit reached') =>
   new HttpError(429, code, message)
 
 /** Rate limits for signing up, signing in, password resets and phone codes. */
 export function createAccountLimits(now: () => number) {
+  const { phoneCodes, ...messages } = messagesPerHour()
   return {
     now,
     failedSignIns: createAttemptQuota({ bySender: 10, inAll: 100, withinMs: 5 * MINUTE }, now),
     emailQuota: createAttemptQuota({ bySender: 5, inAll: 15, withinMs: 60 * MINUTE }, now),
     phoneCodeQuota: createAttemptQuota({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now),
-    messages: createAttemptQuota({ ...MESSAGES_PER_HOUR, withinMs: 60 * MINUTE }, now),
-    phoneCodesByIp: createAttemptCounter(10, 60 * MINUTE, now),
+    messages: createAttemptQuota({ ...messages, withinMs: 60 * MINUTE }, now),
+    phoneCodesByIp: createAttemptCounter(phoneCodes, 60 * MINUTE, now),
     /**
      * Attempts to enter a phone code, per sender. The code allows more in total, so that a stranger cannot invalidate
      * it before its owner has entered it.
