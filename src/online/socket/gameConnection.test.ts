@@ -185,6 +185,20 @@ it('resolves a request with its own reply only, and reports a reply that comes t
   expect(await connection.request({ ...frame, requestId: 'offline' })).toEqual({ kind: 'unanswered' })
 })
 
+it('does not send a delayed request on the next connection', async () => {
+  line().opens()
+  const frame = { type: 'JOIN_ROOM', roomId: 'ABC123', displayName: 'Ana' } as const
+  void connection.request({ ...frame, requestId: 'sent' })
+  const delayed = connection.request({ ...frame, requestId: 'delayed' })
+  connection.handleOffline()
+  expect(await delayed).toEqual({ kind: 'unanswered' })
+  connection.handleOnline()
+  line().opens()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(FakeWebSocket.all).toHaveLength(2)
+  expect(line().sent.map(({ requestId }) => requestId)).not.toContain('delayed')
+})
+
 it('stops reconnecting when the page is closed', () => {
   line().opens()
   line().ends()

@@ -33,6 +33,12 @@ export function request(
   let isPending = true
   let hasNewToken = false
 
+  /**
+   * The request may end while the throttle holds it back. Sending it later, on the next connection, could move the
+   * player to a table that they no longer want to join.
+   */
+  const sendIfPending = (sentFrame: RoomRequest) => sendQueued(state, sentFrame, () => isPending)
+
   return new Promise((resolve) => {
     function finish(outcome: RequestOutcome): void {
       if (!isPending) return
@@ -67,12 +73,12 @@ export function request(
       if (hasNewToken || !('accessToken' in frame) || !frame.accessToken) return false
       hasNewToken = true
       const accessToken = await renewToken(getBackendClient().auth, frame.accessToken).catch(() => undefined)
-      return accessToken !== undefined && sendQueued(state, { ...frame, accessToken })
+      return accessToken !== undefined && sendIfPending({ ...frame, accessToken })
     }
 
     const timer = setTimeout(finish, timeoutMs, UNANSWERED)
     const unsubscribe = state.store.subscribe(checkConnection)
     state.onFrame.add(readReply)
-    void sendQueued(state, frame).then((isSent) => isSent || finish(UNANSWERED))
+    void sendIfPending(frame).then((isSent) => isSent || finish(UNANSWERED))
   })
 }

@@ -40,10 +40,13 @@ export function send(state: SocketState, frame: RoomRequest): boolean {
   return state.throttle.passes(frame.type) ? write(state, frame) : true
 }
 
-/** Sends the frame as soon as the throttle allows it, instead of discarding it. */
-export async function sendQueued(state: SocketState, frame: RoomRequest): Promise<boolean> {
+/**
+ * Sends the frame as soon as the throttle allows it, instead of discarding it. Returns false without sending it if
+ * `isWanted` returns false by then.
+ */
+export async function sendQueued(state: SocketState, frame: RoomRequest, isWanted = () => true): Promise<boolean> {
   const { throttle } = state
   for (let wait = throttle.msUntilFree(frame.type); wait > 0; wait = throttle.msUntilFree(frame.type))
     await new Promise((resolve) => setTimeout(resolve, wait))
-  return send(state, frame)
+  return isWanted() && send(state, frame)
 }
