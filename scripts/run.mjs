@@ -179,8 +179,7 @@ async function testAll(browserReady) {
     // The servers of the browser tests and many unit tests start with a copy of this database.
     await start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'])
     const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${unitReport}`]
-    // The browser tests run at the same time. With more workers, both take longer than one after the other.
-    return startTool('vitest/vitest.mjs', ['run', '--maxWorkers=60%', ...reporters], inBackground)
+    return startTool('vitest/vitest.mjs', ['run', ...reporters], inBackground)
   }
 
   const codes = await Promise.all([
