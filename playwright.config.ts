@@ -79,10 +79,9 @@ const launchOptions = {
     '--default-tile-width=1280',
     '--default-tile-height=720',
     '--num-raster-threads=1',
-    // Chromium paints at half the resolution, which takes a fifth less processor time. Pages and screenshots still have
-    // the size and the pixel density that a test sets.
+    // Painting at half the resolution saves processor time. Screenshots keep their size, and pages see no difference.
     '--force-device-scale-factor=0.5',
-    // Pages are open too briefly to benefit from V8's optimising compilers.
+    // V8's optimising compilers are off, because pages are open too briefly to benefit from them.
     '--js-flags=--no-opt --no-maglev --single-threaded-gc',
     '--use-fake-device-for-media-stream',
   ],

@@ -21,7 +21,7 @@ export default defineConfig((environment) =>
       expect: { poll: { timeout: 30_000 } },
       setupFiles: 'scripts/prepareTestFile.ts',
       env: { DATABASE_MEMORY: '16MB' },
-      // Tests are too short to benefit from V8's optimising compilers.
+      // V8's optimising compilers are off, because tests are too short to benefit from them.
       execArgv: ['--liftoff-only', '--no-opt', '--no-maglev', '--single-threaded-gc'],
       passWithNoTests: true,
       // With a single worker, which is the default on two cores, the files of "together" would share one VM context.

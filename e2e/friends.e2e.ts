@@ -27,7 +27,7 @@ const hidePage = (page: Page) =>
 test('two players become friends, see each other’s online status, meet at a table, and end the friendship', async ({
   browser,
 }) => {
-  // Repetitions of this test use the same server, so that it may know several players with the same name.
+  // The name is unique, because the search has to find one player only, also when the test is repeated.
   const bobsName = `Bobo${Math.random().toString(36).slice(2, 8)}`
   const [{ page: ann }, { page: bob, email, liveConnections }] = await Promise.all([
     openPlayer(browser, 'annushka'),

@@ -15,8 +15,8 @@ const PRESS_BY_INPUT = {
   keyboard: (control, timeout) => control.press('Enter', { timeout }),
 } satisfies Record<string, Press>
 
-/** The buttons and cards that can be pressed, in this order. */
-function offers(input: keyof typeof PRESS_BY_INPUT): string[] {
+/** Returns selectors for all buttons and cards that the player may have to press. The first visible one is pressed. */
+function pressableControls(input: keyof typeof PRESS_BY_INPUT): string[] {
   const cards = (state: string) =>
     `[data-card-state="${state}"]${input === 'keyboard' ? '' : ' [data-testid^="hand-hit-"]'}`
   return [
@@ -32,23 +32,22 @@ function offers(input: keyof typeof PRESS_BY_INPUT): string[] {
 
 /**
  * Waits until one of the selectors matches a visible element, and returns its index. Returns -1 if the player has left
- * the page instead. The page itself looks for the elements, because asking it again and again takes as much processor
- * time as the match.
+ * the page instead. The search runs inside the page, because many small requests from the test would take as much
+ * processor time as the match.
  */
-async function waitForOffer(page: Page, selectors: readonly string[]): Promise<number> {
-  const found = await page.waitForFunction(
-    ([path, ...offered]) => {
-      const index = offered.findIndex((selector) => {
+async function findVisible(page: Page, selectors: readonly string[]): Promise<number> {
+  const result = await page.waitForFunction(
+    ({ path, selectors }) => {
+      const index = selectors.findIndex((selector) => {
         const element = document.querySelector(selector)
         return element?.checkVisibility({ visibilityProperty: true }) && element.getBoundingClientRect().width > 0
       })
-      return (index >= 0 || location.pathname !== path) && { index }
+      return index >= 0 || location.pathname !== path ? { index } : null
     },
-    [new URL(page.url()).pathname, ...selectors],
+    { path: new URL(page.url()).pathname, selectors },
     { polling: 25, timeout: 0 },
   )
-  const { index } = await found.evaluate((result) => result || { index: -1 })
-  return index
+  return (await result.jsonValue())?.index ?? -1
 }
 
 /**
@@ -56,15 +55,15 @@ async function waitForOffer(page: Page, selectors: readonly string[]): Promise<n
  */
 export async function play(page: Page, input: keyof typeof PRESS_BY_INPUT, isDone: (cards: number) => boolean) {
   const press = PRESS_BY_INPUT[input]
-  const offered = offers(input)
+  const selectors = pressableControls(input)
   let playedCount = 0
   while (!isDone(playedCount)) {
-    const next = await waitForOffer(page, offered)
+    const next = await findVisible(page, selectors)
     if (next < 0) continue
-    const isCard = next === offered.length - 1
+    const isCard = next === selectors.length - 1
     // A click can fail because the table has changed; the loop then looks for another button. Cards get a long timeout,
     // because a card that is played just after the timeout would not be counted.
-    const isPressed = await press(page.locator(offered[next]).first(), isCard ? 8000 : 1000).then(
+    const isPressed = await press(page.locator(selectors[next]).first(), isCard ? 8000 : 1000).then(
       () => true,
       () => false,
     )

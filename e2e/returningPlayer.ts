@@ -16,7 +16,7 @@ export function returningPlayer(match?: Partial<LocalMatchSettings>) {
   localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
   // The player has read the patch notes and claimed today's bonus, so the lobby opens without dialogs.
   localStorage.setItem('velmora304.patchNotesSeen.v1', '1.6.7')
-  // Composing music takes as much processor time as loading the page.
+  // The music is muted, because composing it takes much processor time.
   localStorage.setItem('velmora304.music.prefs.v1', '{"muted":true,"volume":0.3}')
   const today = new Date()
   const date = [today.getFullYear(), today.getMonth() + 1, today.getDate()]

@@ -19,7 +19,7 @@ type SeparateServer = {
 type Environment = Record<string, string>
 
 const NODE_OPTIONS = [
-  // The server runs too briefly to benefit from V8's optimising compilation of its WebAssembly database.
+  // The server runs too briefly to benefit from V8's second, optimising compilation of its WebAssembly database.
   '--liftoff-only',
   '--import',
   'tsx',
@@ -30,7 +30,7 @@ const NODE_OPTIONS = [
 /** Starts a server and waits until it has printed its address, which is a URL or only a port. */
 async function launch(env: Environment, args: string[], script = 'main.ts', addressPattern = /http:\/\/localhost:\d+/) {
   const server = spawn(process.execPath, [...NODE_OPTIONS, `server/${script}`, ...args], {
-    env: { ...process.env, DATABASE_MEMORY: '16MB', ...env },
+    env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   // A failed test does not stop its server, so the server is killed when the test process exits.

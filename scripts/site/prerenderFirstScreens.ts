@@ -102,7 +102,7 @@ const preloadScript = (pages: PreloadedFiles[]) => `<script>
         link.rel = kind === 'script' ? 'modulepreload' : 'preload'
         link.as = kind
         if (kind !== 'image') link.crossOrigin = ''
-        // The drawing behind the emblem of 29 is the largest part of its landing page.
+        // The only SVG file among these is the largest picture of 29's landing page, so it is loaded first.
         if (href.endsWith('.svg')) link.fetchPriority = 'high'
         link.href = href
         document.head.append(link)

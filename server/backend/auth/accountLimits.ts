@@ -15,8 +15,8 @@ const RESET_AND_CODE_RATE = { perSecond: 100 / 3600, burst: 100 }
 
 /**
  * Returns the number of e-mails per hour, and also of text messages. Hosted backends have the same limit for all players
- * together until the operator raises it, but no limit per sender. The browser tests raise all of them, because they use
- * the same server, again and again with `--repeat-each`.
+ * together until the operator raises it, but no limit per sender. The browser tests raise these limits, because all of
+ * them use the same server, and may be repeated.
  */
 function messagesPerHour() {
   const raised = Number(process.env.MESSAGES_PER_HOUR)

@@ -24,7 +24,7 @@ export function useSignedInRedirect(
   const redirect = useStore(signInRedirect)
   const signInId = status === 'authenticated' ? signInIdOf(user) : null
   const firstSignInId = useRef(signInId)
-  /** The sign-in during which the message was shown. A later one opens the lobby. */
+  /** The sign-in that was active when the message appeared. Any later sign-in opens the lobby. */
   const readerId = useRef<string | null>(null)
 
   useEffect(() => {

@@ -51,7 +51,7 @@ async function openPage(match: Partial<Parameters<typeof import('./useMatchRewar
 }
 
 beforeEach(() => {
-  // A page whose request has failed repeats it later. Its timer ends with the test, and does not disturb the next ones.
+  // Pages repeat a failed request later. Fake timers prevent them from doing so during the next tests.
   vi.useFakeTimers({ shouldAdvanceTime: true })
   localStorage.clear()
   Object.assign(backend, { user: 'ana', calls: [], answer: rewardResponse })

@@ -109,7 +109,7 @@ function flowTexts(flow: FlowPanelProps['flow']): PanelTexts {
 /** Shows the progress of creating or joining a table, with buttons to cancel or retry. */
 export function FlowPanel({ flow, onTryAgain, onLeaveOwnTable, onDismiss }: FlowPanelProps) {
   const { title, body } = flowTexts(flow)
-  // While a linked table is being joined, the form for other tables is hidden.
+  // While the player joins a table by a link, the page hides the form for other table codes.
   const isInvitation = isBeingSeated(flow)
   const panel = useRef<HTMLDivElement>(null)
   // Scrolls to the panel, which may be below the visible part of the page and grows when an error is shown.

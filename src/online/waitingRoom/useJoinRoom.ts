@@ -50,7 +50,7 @@ export function useJoinRoom(
   /** True if the match has started or is over, so that another attempt would fail too. */
   const [isTooLate, setTooLate] = useState(false)
   const [isJoining, setJoining] = useState(false)
-  /** The running match that joining would end, if the page learned of it only after the player had pressed "Join". */
+  /** A running match that the page discovered only after the player had pressed "Join". Joining would end it. */
   const [foundMatch, setFoundMatch] = useState<ReservedTable | null>(null)
   const isReportOld = reportedTable.kind === 'unknown' || reportedTable.kind === 'waiting'
   const otherTable = (isReportOld && foundMatch) || reportedTable
