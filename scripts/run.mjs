@@ -48,12 +48,13 @@ if (process.env.npm_lifecycle_event) {
 }
 
 /**
- * Runs a program until it ends, and returns its exit code. With `printsAtEnd`, its output is printed in one piece, so
- * that it does not mix with the output of other programs.
+ * Runs a program until it ends, and returns its exit code. With `failedOutput`, the program's output is printed in one
+ * piece, so that it does not mix with the output of other programs. If the program fails, its output is added to that
+ * list instead.
  */
-function start(program, args, { env = {}, printsAtEnd = false, ...options } = {}) {
+function start(program, args, { env = {}, failedOutput, ...options } = {}) {
   return new Promise((done, failed) => {
-    const stdio = printsAtEnd ? ['ignore', 'pipe', 'pipe'] : 'inherit'
+    const stdio = failedOutput ? ['ignore', 'pipe', 'pipe'] : 'inherit'
     const child = spawn(program, args, { stdio, env: { ...process.env, ...env }, ...options })
     children.add(child)
     const output = []
@@ -61,7 +62,8 @@ function start(program, args, { env = {}, printsAtEnd = false, ...options } = {}
     child.on('error', failed)
     child.on('close', (code, signal) => {
       children.delete(child)
-      process.stdout.write(Buffer.concat(output))
+      if (failedOutput && code !== 0) failedOutput.push(...output)
+      else process.stdout.write(Buffer.concat(output))
       done(code ?? 128 + (constants.signals[signal] ?? 0))
     })
   })
@@ -162,7 +164,8 @@ async function testAll(browserReady) {
   }
   const unitReport = join(folder, 'unit.json')
   const journeyReport = join(folder, 'journeys.json')
-  const inBackground = { printsAtEnd: true }
+  const failedOutput = []
+  const inBackground = { failedOutput }
 
   async function testInBrowser() {
     // The browser tests use this build of the application.
@@ -190,6 +193,8 @@ async function testAll(browserReady) {
     // The pages may only use what the oldest supported browsers have.
     startTool('typescript/bin/tsc', ['--noEmit', '--project', 'src'], inBackground),
   ])
+  // Errors are printed last. Many build services show only the end of the output.
+  process.stdout.write(Buffer.concat(failedOutput))
   const names = ['browser tests', 'unit tests', 'lint', 'types', 'types of the pages']
   const failures = names.filter((_, index) => codes[index] !== 0)
   console.log(failures.length > 0 ? `\nFailed: ${failures.join(', ')}. The errors are above.` : '\nAll checks passed.')

@@ -2,30 +2,20 @@
 import { cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-/** A fake backend: the signed-in user and the response to each procedure. */
-const backend = vi.hoisted(() => ({
-  user: 'ana',
-  calls: [] as [name: string, args: Record<string, unknown>][],
-  answer: (_name: string): { data?: unknown; error?: unknown } => ({}),
-}))
-vi.mock('../../shell/backend/backend', async (original) => ({
-  ...(await original<object>()),
-  backendOrUndefined: () => ({
-    rpc: async (name: string, args: Record<string, unknown>) => {
-      backend.calls.push([name, args])
-      return { data: null, error: null, ...backend.answer(name) }
-    },
-  }),
-}))
-vi.mock('../../accounts/session/useAuth', () => {
-  const getSnapshot = () => ({ status: 'authenticated', user: { id: backend.user } })
-  return { authStore: { getSnapshot }, useAuth: getSnapshot }
-})
+type Response = { data?: unknown; error?: unknown }
 
 const NO_CONNECTION = { error: { message: 'TypeError: Failed to fetch', code: '' } }
 const STATISTICS = { data: [{ already_recorded: false }] }
 const grantRow = (reason_code: string) => ({ data: [{ reason_code, coins_awarded: 150, xp_awarded: 150 }] })
 const rewardResponse = (name: string) => (name.startsWith('grant') ? grantRow('GRANTED') : STATISTICS)
+
+/** A fake backend: the signed-in user and the response to each procedure. */
+const createBackend = () => ({
+  user: 'ana',
+  calls: [] as [name: string, args: Record<string, unknown>][],
+  answer: rewardResponse as (name: string) => Response,
+})
+let backend = createBackend()
 const calledProcedures = () => backend.calls.map(([name]) => name)
 
 const MATCH = {
@@ -41,6 +31,21 @@ const MATCH = {
 /** Loads the modules again, as after a page reload. Only the stored data remains. */
 async function openPage(match: Partial<Parameters<typeof import('./useMatchReward')['useMatchReward']>[0]> = {}) {
   vi.resetModules()
+  // The page keeps the backend of its own test, because its last request may be sent when the next test is running.
+  const current = backend
+  vi.doMock('../../shell/backend/backend', async (original) => ({
+    ...(await original<object>()),
+    backendOrUndefined: () => ({
+      rpc: async (name: string, args: Record<string, unknown>) => {
+        current.calls.push([name, args])
+        return { data: null, error: null, ...current.answer(name) }
+      },
+    }),
+  }))
+  vi.doMock('../../accounts/session/useAuth', () => {
+    const getSnapshot = () => ({ status: 'authenticated', user: { id: current.user } })
+    return { authStore: { getSnapshot }, useAuth: getSnapshot }
+  })
   const { useMatchReward, hasMatchRewardAmounts } = await import('./useMatchReward')
   const { submitPendingMatchClaims } = await import('./matchRewardClaims')
   return {
@@ -54,7 +59,7 @@ beforeEach(() => {
   // Pages repeat a failed request later. Fake timers prevent them from doing so during the next tests.
   vi.useFakeTimers({ shouldAdvanceTime: true })
   localStorage.clear()
-  Object.assign(backend, { user: 'ana', calls: [], answer: rewardResponse })
+  backend = createBackend()
 })
 afterEach(() => {
   cleanup()
