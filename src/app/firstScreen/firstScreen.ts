@@ -20,11 +20,11 @@ import {
 } from './screenNames'
 import './firstScreen.css'
 
-/**
- * Maximum time to wait for the prerendered screen before the application starts. Half of this time is the limit for
- * loading its fonts.
- */
+/** Maximum time to wait for the prerendered screen before the application starts. */
 const FIRST_SCREEN_TIMEOUT_MS = 700
+
+/** Maximum time to wait for the fonts of the prerendered screen. */
+const FONTS_TIMEOUT_MS = 500
 
 /**
  * After this time the first page counts as rendered. Small pages in the main bundle do not report their first render.
@@ -151,7 +151,7 @@ async function showPage(name: string, table: string) {
   await whenStylesLoad()
   // Waiting for the fonts avoids a second layout, which is slow on phones.
   const fonts = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
-  await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS / 2, fonts).catch(() => {})
+  await raceWithTimeout(FONTS_TIMEOUT_MS, fonts).catch(() => {})
   if (isFirstScreenOver) return
   const container = document.createElement('div')
   screen = container
