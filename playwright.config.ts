@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setFlagsFromString } from 'node:v8'
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/findBrowser.mjs'
 
@@ -12,6 +13,9 @@ const freePort = () =>
       probe.close(() => resolve(typeof address === 'object' && address ? address.port : 0))
     })
   })
+
+// Every test process loads this file. V8's optimising compiler takes longer than the tests' own code.
+setFlagsFromString('--no-opt')
 
 // The test runner polls its own server, which cannot be reached through a proxy.
 process.env.NO_PROXY = [process.env.NO_PROXY, '127.0.0.1', 'localhost'].filter(Boolean).join(',')

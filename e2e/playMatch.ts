@@ -35,7 +35,7 @@ function pressableControls(input: keyof typeof PRESS_BY_INPUT): string[] {
  * the page instead. The search runs inside the page, because many small requests from the test would take as much
  * processor time as the match.
  */
-async function findVisible(page: Page, selectors: readonly string[]): Promise<number> {
+export async function findVisible(page: Page, selectors: readonly string[]): Promise<number> {
   const result = await page.waitForFunction(
     ({ path, selectors }) => {
       const index = selectors.findIndex((selector) => {

@@ -16,8 +16,9 @@ export function returningPlayer(match?: Partial<LocalMatchSettings>) {
   localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
   // The player has read the patch notes and claimed today's bonus, so the lobby opens without dialogs.
   localStorage.setItem('velmora304.patchNotesSeen.v1', '1.6.7')
-  // The music is muted, because composing it takes much processor time.
+  // Sounds are off, because composing the music and sending silence to the speakers takes much processor time.
   localStorage.setItem('velmora304.music.prefs.v1', '{"muted":true,"volume":0.3}')
+  localStorage.setItem('velmora304.audio.prefs.v1', '{"soundOn":false}')
   const today = new Date()
   const date = [today.getFullYear(), today.getMonth() + 1, today.getDate()]
   const lastClaimDay = date.map((number) => String(number).padStart(2, '0')).join('-')

@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import type { ZozeSettings } from '../src/zoze/match/zozeGame'
 import { openAndLoseConnection } from './loseConnection'
+import { findVisible } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 
 /** Each team needs one more dast (one deal of the cards), so the next one decides the match. */
@@ -17,15 +18,12 @@ async function applySettings(page: Page, settings: Partial<ZozeSettings>) {
   }, settings)
 }
 
-const legalCards = (page: Page) => page.locator('[data-testid^="zoze-hand-card-"][data-pressable]')
+const LEGAL_CARD = '[data-testid^="zoze-hand-card-"][data-pressable]'
+const legalCards = (page: Page) => page.locator(LEGAL_CARD)
 
 /** Plays until the match is over. `press` plays a single card. */
 async function playOut(page: Page, press: () => Promise<void>) {
-  const matchOverDialog = page.getByTestId('zoze-match-over')
-  while (!(await matchOverDialog.isVisible())) {
-    if (await legalCards(page).first().isVisible()) await press().catch(() => {})
-    else await page.waitForTimeout(20)
-  }
+  while ((await findVisible(page, ['[data-testid="zoze-match-over"]', LEGAL_CARD])) === 1) await press().catch(() => {})
 }
 
 test('a match can be started, played and repeated with the keyboard only', async ({ page }) => {

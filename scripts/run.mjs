@@ -164,6 +164,8 @@ async function testAll(browserReady) {
   }
   const unitReport = join(folder, 'unit.json')
   const journeyReport = join(folder, 'journeys.json')
+  // Requests large memory pages on Linux, because the tests' databases copy their files into memory.
+  process.env.GLIBC_TUNABLES ??= 'glibc.malloc.hugetlb=1'
   const failedOutput = []
   const inBackground = { failedOutput }
 

@@ -1,7 +1,12 @@
+import { setFlagsFromString } from 'node:v8'
 import { describe, expect, test } from 'vitest'
 import { renderTrack } from './renderTrack'
 import { parseMelody } from './score'
 import { CHORDS, type MusicTrack, SCORES } from './tracks'
+
+// The configuration of the tests switches off V8's optimising compilers, but rendering a track takes twice as long without
+// them.
+setFlagsFromString('--opt')
 
 test('a melody is parsed into pitches, lengths and grace notes', () => {
   expect(parseMelody("S - . D/S' | P, -")).toEqual([
