@@ -31,7 +31,7 @@ const baseUrl = `http://127.0.0.1:${E2E_PORT}`
 
 /** Tests with several players, whole hands, or visits to every page. */
 const LONG_JOURNEYS =
-  '**/{coins,evening,match,missedEnd,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart,screenReader,twoDevices}.e2e.ts'
+  '**/{coins,evening,match,missedEnd,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart,screenReader,translated,twoDevices,zoze,kestani29Match}.e2e.ts'
 
 const CHROMIUM = await findBrowser()
 if (!CHROMIUM) throw new Error('No Chromium found. `npm test` installs one, or set CHROMIUM to the path of yours.')
