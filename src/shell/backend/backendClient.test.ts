@@ -22,6 +22,7 @@ const session = {
   expires_in: 3600,
   user: { id: 'u' },
 }
+const sessionOf = (id: string) => ({ ...session, access_token: `a.${id}.c`, refresh_token: id, user: { id } })
 
 test.each([
   [{}, 'VITE_BACKEND_URL is not set'],
@@ -48,9 +49,32 @@ test('after a failure the client can be created again, and is then shared', () =
   expect(getSupabaseBrowserClient()).not.toBe(sharedClient)
 })
 
+test.each([
+  ['the player has signed out', undefined],
+  ['somebody else has signed in', 'brother'],
+])('a late response to a change of the account does not restore its session after %s', async (_, nextPlayer) => {
+  let respond = () => {}
+  const response = new Promise<Response>((resolve) => {
+    respond = () => resolve(Response.json({ id: 'sister' }))
+  })
+  vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
+    if (url.includes('/logout')) return new Response(null, { status: 204 })
+    if (url.includes('/user')) return response
+    return Response.json(sessionOf(JSON.parse(String(body)).password))
+  })
+  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const signIn = (id: string) => auth.signInWithPassword({ email: 'a@example.com', password: id })
+  await signIn('sister')
+  const change = auth.updateUser({ data: { chosen_name: 'Ana' } })
+  await auth.signOut({ scope: 'local' })
+  if (nextPlayer) await signIn(nextPlayer)
+  respond()
+  await change
+  expect((await auth.getSession()).data.session?.user.id).toBe(nextPlayer)
+})
+
 test('a sign-out whose response comes late does not sign out the next player', async () => {
   vi.useFakeTimers()
-  const sessionOf = (id: string) => ({ ...session, access_token: `a.${id}.c`, refresh_token: id, user: { id } })
   vi.stubGlobal('fetch', (url: string, { signal, body }: RequestInit) => {
     if (!url.includes('/logout')) return Promise.resolve(Response.json(sessionOf(JSON.parse(String(body)).password)))
     return new Promise((resolve, reject) => {

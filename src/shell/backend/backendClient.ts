@@ -30,6 +30,23 @@ function withTimeouts(send: typeof fetch): typeof fetch {
   }
 }
 
+/**
+ * The client stores the session again after each change of the account. If the player has signed out in the meantime, the
+ * late response would sign the player in again, and after another sign-in it would replace that player's session. Such a
+ * response therefore counts as lost.
+ */
+function withSessionCheck(readToken: () => Promise<string | undefined>, send: typeof fetch): typeof fetch {
+  return async (input, init) => {
+    const response = await send(input, init)
+    if (init?.method !== 'PUT' || !String(input).includes('/auth/v1/user') || !response.ok) return response
+    // The session is compared after the whole response has arrived, because the client waits for its text as well.
+    const text = await response.text()
+    const sentToken = new Headers(init.headers).get('authorization')?.replace(/^Bearer /i, '')
+    if ((await readToken()) !== sentToken) throw new TypeError('Failed to fetch')
+    return new Response(text, response)
+  }
+}
+
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = resolveBackendConfig(settings)
   // If storage is blocked, the session lasts until the page is closed.
@@ -44,8 +61,11 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
     },
     realtime: { heartbeatIntervalMs: CLIENT_HEARTBEAT_MS },
     global: {
-      fetch: withTimeouts(
-        withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
+      fetch: withSessionCheck(
+        async () => (await client.auth.getSession()).data.session?.access_token,
+        withTimeouts(
+          withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
+        ),
       ),
     },
   })
