@@ -46,8 +46,8 @@ const NEEDS_WINDOW = '**/voice.e2e.ts'
 
 /**
  * Browser features that tests do not need. `--disable-features` replaces Playwright's own list, so the first entries
- * repeat that list. The last three features render search suggestions for each new page and start a spare process,
- * which costs as much as the page itself.
+ * repeat that list. The last entries render search suggestions for each new page, start a spare process, which costs as
+ * much as the page itself, compile scripts in several threads, and start a process for sounds.
  */
 const UNNEEDED_FEATURES = [
   'AvoidUnnecessaryBeforeUnloadCheckSync',
@@ -64,6 +64,8 @@ const UNNEEDED_FEATURES = [
   'WebUIOmniboxPopup',
   'WebUIOmniboxAimPopup',
   'SpareRendererForSitePerProcess',
+  'ScriptStreaming',
+  'AudioServiceOutOfProcess',
 ]
 
 const launchOptions = {

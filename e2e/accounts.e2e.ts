@@ -131,14 +131,14 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await expect(page.getByTestId('new-password-error')).toContainText('too short')
   await page.getByTestId('new-password-input').fill('the new secret')
   // The response is lost after the backend has saved the password, so that it refuses the same one the second time.
-  await page.route(
-    '**/auth/v1/user',
-    async (route) => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  let isLost = false
+  await page.route('**/auth/v1/user', async (route) => {
+    // The page also uses this URL to load the account again.
+    if (isLost || !route.request().postDataJSON()?.password) return route.continue()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
   await page.getByTestId('new-password-submit').click()
   await expect(page.getByTestId('new-password-error')).toContainText('Connection problem')
   await page.getByTestId('new-password-submit').click()

@@ -11,7 +11,7 @@ it('names in one sentence what prevents the server from starting', async () => {
   const runningServer = await createGameServer({ port: 0, storage: await openRoomStorage(join(used, 'tables')) })
   const start = async (folder: string, port: number) => {
     const env = { ...process.env, DATA_DIR: folder, GAME_PORT: String(port), VITE_BACKEND_URL: '' }
-    const server = spawn(process.execPath, ['--import', 'tsx', 'server/gameOnly.ts'], { env })
+    const server = spawn(process.execPath, [...process.execArgv, '--import', 'tsx', 'server/gameOnly.ts'], { env })
     let output = ''
     for (const stream of [server.stdout, server.stderr])
       stream.on('data', (text) => {

@@ -11,7 +11,7 @@ it('keeps every confirmed write if the process is killed during the next one', a
   const writer = fileURLToPath(new URL('writeForever.ts', import.meta.url))
   const confirmedWrites = new Map<string, number>()
   for (const [session, enough] of Object.entries({ first: 40, second: 333, third: 580 })) {
-    const child = spawn(process.execPath, ['--import', 'tsx', writer, dataDir, session], {
+    const child = spawn(process.execPath, [...process.execArgv, '--import', 'tsx', writer, dataDir, session], {
       stdio: ['ignore', 'pipe', 'inherit'],
     })
     onTestFinished(() => void child.kill('SIGKILL'))

@@ -16,7 +16,7 @@ const KILLS = 8
 
 async function loadServer(): Promise<ChildProcess> {
   const script = fileURLToPath(new URL('serverProcess.ts', import.meta.url))
-  const server = fork(script, { execArgv: ['--import', 'tsx'] })
+  const server = fork(script, { execArgv: [...process.execArgv, '--import', 'tsx'] })
   await once(server, 'message')
   return server
 }
