@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { hashAccountId } from '../../accounts/session/hashAccountId'
-import { currentIdentity, identityReady } from '../../accounts/session/playerIdentity'
+import { currentIdentity, identityReady, signedInUserId } from '../../accounts/session/playerIdentity'
 import {
   equipCardBackLocally,
   isCardBackOwned,
@@ -69,6 +69,8 @@ export async function buyCardBack(userId: string, backId: string, price: number)
     return result
   }
 
+  // If the player has signed out in the meantime, only the account keeps the card back, and not the next player.
+  if (signedInUserId(currentIdentity()) !== userId) return { ok: true }
   progressionActions.grantBundle({ items: [backId] })
   unlockCardBackLocally(backId)
   await chooseCardBack(backId)

@@ -9,6 +9,7 @@ import { GUEST_STARTER_COINS } from '../catalogues/prices'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
 import { CardBackCollection } from './CardBackCollection'
+import { buyCardBack } from './cardBackActions'
 import { equipCardBack, getMyCardBacks, unlockCardBack } from './cardBackService'
 
 /** A fake server with an account and its wallet. It can process a request and lose the response. */
@@ -108,6 +109,14 @@ test('a purchase whose response was lost is paid only once after a retry', async
     'back_gold_trim',
   ])
   expect((await screen.findByTestId('card-back-coin-balance')).textContent).toContain('0')
+})
+
+test('a purchase that ends after a sign-out gives the next player nothing', async () => {
+  const purchase = buyCardBack(server.user?.id ?? '', 'back_gold_trim', priceOf('back_gold_trim'))
+  server.user = { id: 'brother' }
+  await purchase
+  expect(server.owned).toEqual(['back_gold_trim'])
+  expect([isCardBackOwned('back_gold_trim'), readActiveCardBackId()]).toEqual([false, 'back_classic'])
 })
 
 test('a purchase without a retry is found on the next visit', async () => {

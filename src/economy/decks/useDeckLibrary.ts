@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { signedInUserId } from '../../accounts/session/playerIdentity'
+import { currentIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
 import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
 import { useOwnershipSync } from '../cosmetics/useOwnershipSync'
 import { shopClosedReason } from '../wallet/shopClosedReason'
@@ -45,6 +45,8 @@ export function useDeckLibrary() {
           return result
         }
       }
+      // If the player has signed out in the meantime, only the account keeps the deck, and not the next player.
+      if (signedInUserId(currentIdentity()) !== signedInUserId(identity)) return { ok: true }
       keepDeck(deck.id)
     }
     equip(deck.id)

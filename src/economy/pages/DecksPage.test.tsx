@@ -13,6 +13,8 @@ const session = vi.hoisted(() => ({
   auth: { status: 'loading', user: null as { id: string } | null },
   listeners: new Set<() => void>(),
   asked: [] as string[],
+  /** Delays the response to a purchase. */
+  purchase: Promise.resolve(),
 }))
 vi.mock('../../accounts/session/useAuth', () => {
   const getSnapshot = () => session.auth
@@ -28,6 +30,7 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   backendOrUndefined: () => ({
     rpc: async (name: string) => {
       session.asked.push(name)
+      if (name === 'unlock_deck_v1') await session.purchase
       if (name === 'get_my_decks') return { data: { owned_ids: [] }, error: null }
       const balances = { coins_balance: 9000, gems_balance: 0, xp_total: 0, trophies_balance: 0 }
       return { data: { ok: true, reason: 'ok', coins_balance_after: 7000, ...balances }, error: null }
@@ -74,6 +77,20 @@ test('a purchase started for an account does not continue as a guest', async () 
   await setSession('anonymous')
   expect(unlockButtons()[0].disabled).toBe(false)
   await vi.waitFor(() => expect(coins()).toBe(50_000 + GUEST_STARTER_COINS))
+})
+
+test('a purchase that ends after a sign-out gives the next player nothing', async () => {
+  await setSession('authenticated', 'ana')
+  let respond = () => {}
+  session.purchase = new Promise((resolve) => {
+    respond = resolve
+  })
+  const [offer] = unlockButtons()
+  fireEvent.click(offer)
+  await vi.waitFor(() => expect(session.asked).toContain('unlock_deck_v1'))
+  await setSession('authenticated', 'ben')
+  await act(async () => respond())
+  expect(isDeckOwned(offer.dataset.testid?.replace('deck-unlock-', '') ?? '')).toBe(false)
 })
 
 test('a purchase that has timed out is not made later', async () => {

@@ -93,8 +93,9 @@ async function reportMatch(match: FinishedMatch): Promise<void> {
 }
 
 async function reportAll(): Promise<void> {
-  for (const match of unreportedMatches.read().filter(isFinishedMatch).filter(belongsToCurrentUser))
-    await reportMatch(match)
+  // The player may sign out while an earlier match is being reported.
+  for (const match of unreportedMatches.read().filter(isFinishedMatch))
+    if (belongsToCurrentUser(match)) await reportMatch(match)
 }
 
 /** Reports all finished matches of this player. The lock prevents two tabs from reporting at the same time. */

@@ -2,16 +2,19 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { claimStarterBundle, isStarterBundleGrantedLocally } from './starterBundle'
 
-const mocks = vi.hoisted(() => ({ answer: { data: null as unknown, error: null as unknown } }))
+const mocks = vi.hoisted(() => ({ answer: { data: null as unknown, error: null as unknown }, userId: 'ana' }))
 vi.mock('../../accounts/session/useAuth', () => ({
-  authStore: { getSnapshot: () => ({ status: 'authenticated', user: { id: 'ana' } }) },
+  authStore: { getSnapshot: () => ({ status: 'authenticated', user: { id: mocks.userId } }) },
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrUndefined: () => ({ rpc: async () => mocks.answer }),
 }))
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  mocks.userId = 'ana'
+})
 
 const failed = (code: string, message = 'no') => ({ data: null, error: { code, message } })
 const row = (reason?: string) => ({ data: [{ reason, coins_balance_after: 4000, xp_total_after: 600 }], error: null })
@@ -40,3 +43,14 @@ it.each([
     expect(isStarterBundleGrantedLocally()).toBe(true)
   },
 )
+
+it('gives the next player nothing if the response arrives after a sign-out', async () => {
+  mocks.answer = row()
+  const grantBundle = vi.fn(() => ({ unlocked: [] }))
+  const claim = claimStarterBundle({ grantBundle })
+  await Promise.resolve()
+  mocks.userId = 'ben'
+  await claim
+  expect(grantBundle).not.toHaveBeenCalled()
+  expect(isStarterBundleGrantedLocally()).toBe(false)
+})

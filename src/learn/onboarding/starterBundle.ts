@@ -104,6 +104,8 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
     xpTotalAfter: server?.row?.xp_total_after ?? null,
     serverStatus: server?.status ?? 'not_configured',
   } as const
+  // If the player has signed out in the meantime, only the account keeps the bundle, and not the next player.
+  if (signedInUserId(currentIdentity()) !== userId) return { ...NO_GRANT, source: 'server_already', ...rewardDetails }
   if (server?.status === 'already_granted') {
     markStarterBundleGrantedLocally()
     return { ...NO_GRANT, source: 'server_already', ...rewardDetails }

@@ -181,6 +181,23 @@ test('turning notifications off removes the token only after the backend has con
   expect(calls('register_notification_token_v1')).toHaveLength(1)
 })
 
+test('a sign-out also removes a token whose registration is still running', async () => {
+  let respond = () => {}
+  rpc.mockReturnValueOnce(
+    new Promise((resolve) => {
+      respond = () => resolve({ data: [{ id: 7, created: true }], error: null })
+    }),
+  )
+  patchNotificationRecord({ state: 'system_granted' })
+  const registration = setNotifications(true)
+  await flushTimers()
+  const removal = revokeNotificationToken()
+  respond()
+  await Promise.all([registration, removal])
+  expect(calls('revoke_notification_token_v1')).toEqual([{ p_token: 'token-1' }])
+  expect(readLastPushToken()).toBeNull()
+})
+
 test('closing the page with the explanation open counts as "Maybe later"', () => {
   patchNotificationRecord({ state: 'explained_shown' })
   deferOpenExplanation()

@@ -25,9 +25,23 @@ function clearStoredToken() {
   removeText(OWNER_KEY)
 }
 
+type Registration = Omit<PushRegistration, 'deviceLabel'> & { deviceLabel?: string | null }
+
+let lastRegistration: Promise<unknown> = Promise.resolve()
+
 /** Registers the push token with the backend, unless it is registered already. */
-export async function registerNotificationToken(
-  { platform, token, deviceLabel = null }: Omit<PushRegistration, 'deviceLabel'> & { deviceLabel?: string | null },
+export function registerNotificationToken(
+  registration: Registration,
+  userId: string,
+  client?: ProcedureClient,
+): Promise<RegisteredToken> {
+  const result = register(registration, userId, client)
+  lastRegistration = result
+  return result
+}
+
+async function register(
+  { platform, token, deviceLabel = null }: Registration,
   userId: string,
   client?: ProcedureClient,
 ): Promise<RegisteredToken> {
@@ -42,6 +56,8 @@ export async function registerNotificationToken(
 
 /** Removes this device's push token from the backend. An unconfirmed removal is retried at the next start. */
 export async function revokeNotificationToken(client?: ProcedureClient): Promise<void> {
+  // The token is stored when its registration ends, which may still be running when the player signs out.
+  await lastRegistration
   const token = readLastPushToken()
   if (!token) return
   const result = await callProcedure('revoke_notification_token_v1', { p_token: token }, v.unknown(), {

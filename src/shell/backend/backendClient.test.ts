@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import type { SupabaseClient } from '@supabase/supabase-js'
 import { afterEach, expect, test, vi } from 'vitest'
 import {
   __resetSupabaseBrowserClientForTests,
@@ -6,6 +7,8 @@ import {
   getSupabaseBrowserClient,
   isSupabaseConfigured,
 } from './backendClient'
+import { fetchConfirmedUser } from './fetchConfirmedUser'
+import { renewToken } from './renewToken'
 
 afterEach(() => {
   __resetSupabaseBrowserClientForTests()
@@ -22,7 +25,12 @@ const session = {
   expires_in: 3600,
   user: { id: 'u' },
 }
-const sessionOf = (id: string) => ({ ...session, access_token: `a.${id}.c`, refresh_token: id, user: { id } })
+const sessionOf = (id: string) => ({
+  ...session,
+  access_token: `e30.${btoa(JSON.stringify({ sub: id }))}.c2ln`,
+  refresh_token: id,
+  user: { id },
+})
 
 test.each([
   [{}, 'VITE_BACKEND_URL is not set'],
@@ -49,28 +57,71 @@ test('after a failure the client can be created again, and is then shared', () =
   expect(getSupabaseBrowserClient()).not.toBe(sharedClient)
 })
 
-test.each([
-  ['the player has signed out', undefined],
-  ['somebody else has signed in', 'brother'],
-])('a late response to a change of the account does not restore its session after %s', async (_, nextPlayer) => {
+type LateResponse = {
+  request: (client: SupabaseClient) => PromiseLike<unknown>
+  path: string
+  status: number
+  body: object
+}
+const CHANGE: LateResponse = {
+  request: ({ auth }) => auth.updateUser({ data: { chosen_name: 'Ana' } }),
+  path: '/auth/v1/user',
+  status: 200,
+  body: { id: 'sister' },
+}
+
+test.each<[string, string | undefined, LateResponse]>([
+  ['a change of the account', undefined, CHANGE],
+  ['a change of the account', 'brother', CHANGE],
+  [
+    'a refused request for the account',
+    'brother',
+    { request: fetchConfirmedUser, path: '/auth/v1/user', status: 403, body: { error_code: 'session_not_found' } },
+  ],
+  [
+    'a refused renewal',
+    'brother',
+    {
+      request: ({ auth }) => renewToken(auth, sessionOf('sister').access_token),
+      path: 'grant_type=refresh_token',
+      status: 400,
+      body: { error_code: 'refresh_token_not_found' },
+    },
+  ],
+  [
+    'a refused purchase',
+    'brother',
+    {
+      request: (client) => client.rpc('unlock_deck_v1'),
+      path: '/rpc/unlock_deck_v1',
+      status: 401,
+      body: { code: 'PGRST301' },
+    },
+  ],
+])('after a sign-out, the late response to %s has no effect on the next player: %s', async (_, nextPlayer, late) => {
   let respond = () => {}
   const response = new Promise<Response>((resolve) => {
-    respond = () => resolve(Response.json({ id: 'sister' }))
+    respond = () => resolve(Response.json(late.body, { status: late.status }))
   })
-  vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
+  const senders: unknown[] = []
+  vi.stubGlobal('fetch', async (url: string, { body, headers }: RequestInit) => {
     if (url.includes('/logout')) return new Response(null, { status: 204 })
-    if (url.includes('/user')) return response
-    return Response.json(sessionOf(JSON.parse(String(body)).password))
+    if (!url.includes(late.path)) return Response.json(sessionOf(JSON.parse(String(body)).password))
+    senders.push(new Headers(headers).get('authorization'))
+    return response
   })
-  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const client = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const { auth } = client
   const signIn = (id: string) => auth.signInWithPassword({ email: 'a@example.com', password: id })
   await signIn('sister')
-  const change = auth.updateUser({ data: { chosen_name: 'Ana' } })
+  const result = Promise.resolve(late.request(client))
+  await vi.waitFor(() => expect(senders).toHaveLength(1))
   await auth.signOut({ scope: 'local' })
   if (nextPlayer) await signIn(nextPlayer)
   respond()
-  await change
+  await result
   expect((await auth.getSession()).data.session?.user.id).toBe(nextPlayer)
+  expect(senders, 'the next player repeats no request').toHaveLength(1)
 })
 
 test('a sign-out whose response comes late does not sign out the next player', async () => {

@@ -31,19 +31,21 @@ function withTimeouts(send: typeof fetch): typeof fetch {
 }
 
 /**
- * The client stores the session again after each change of the account. If the player has signed out in the meantime, the
- * late response would sign the player in again, and after another sign-in it would replace that player's session. Such a
- * response therefore counts as lost.
+ * The client stores the session again after each change of the account, and deletes it if the backend says that it has
+ * ended. If the player has signed out in the meantime, a late response would sign the player in again, or replace or end
+ * the session of the next player. Such a response therefore counts as lost or as refused.
  */
 function withSessionCheck(readToken: () => Promise<string | undefined>, send: typeof fetch): typeof fetch {
   return async (input, init) => {
     const response = await send(input, init)
-    if (init?.method !== 'PUT' || !String(input).includes('/auth/v1/user') || !response.ok) return response
+    const isChange = init?.method === 'PUT'
+    if (!String(input).includes('/auth/v1/user') || response.ok !== isChange) return response
     // The session is compared after the whole response has arrived, because the client waits for its text as well.
     const text = await response.text()
-    const sentToken = new Headers(init.headers).get('authorization')?.replace(/^Bearer /i, '')
-    if ((await readToken()) !== sentToken) throw new TypeError('Failed to fetch')
-    return new Response(text, response)
+    const sentToken = new Headers(init?.headers).get('authorization')?.replace(/^Bearer /i, '')
+    if ((await readToken()) === sentToken) return new Response(text, response)
+    if (isChange) throw new TypeError('Failed to fetch')
+    return new Response(JSON.stringify({ message: 'The session has ended.' }), { status: 401 })
   }
 }
 
