@@ -4,7 +4,7 @@ import { MemoryRouter, useLocation, useNavigate } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
-import { abandonedMatch } from '../handOff/finishedMatches'
+import { abandonedMatch, reportFinishedMatches, saveFinishedMatch } from '../handOff/finishedMatches'
 import { KestaniMatchReporter } from '../handOff/KestaniMatchReporter'
 import { takeKestaniMatchSummary } from '../handOff/matchSummary'
 import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
@@ -151,4 +151,18 @@ test('the next account on the device neither gets nor sees the reward of the mat
   await act(async () => {})
   expect(screen.queryByTestId('kestani29-ms-reward-card')).toBeNull()
   expect(callsOf(GRANT)).toHaveLength(1)
+})
+
+test('a player who signs out while matches are being reported leaves none to the next account', async () => {
+  for (const matchSeed of [1, 2])
+    saveFinishedMatch('ana', { matchSeed, matchId: null, winner: 'A', hands: 5, lifePoints: { A: 6, B: 0 } })
+  backend.answer = () => {
+    backend.user = 'ben'
+    return { data: 'record-4' }
+  }
+  await reportFinishedMatches()
+  expect(callsOf(OPEN)).toHaveLength(1)
+  Object.assign(backend, { user: 'ana', calls: [], answer: () => ({ data: 'record-5' }) })
+  await reportFinishedMatches()
+  expect(callsOf(CLOSE)).toHaveLength(2)
 })
