@@ -133,7 +133,7 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   // The response is lost after the backend has saved the password, so that it refuses the same one the second time.
   let isLost = false
   await page.route('**/auth/v1/user', async (route) => {
-    // The page also uses this URL to load the account again.
+    // Only the request with the new password gets no response. The page also sends others to this URL.
     if (isLost || !route.request().postDataJSON()?.password) return route.continue()
     isLost = true
     await route.fetch()

@@ -97,7 +97,7 @@ function lacksPackages() {
 async function installPackages() {
   if (!lacksPackages()) return
   console.log('Installing packages…')
-  // Packages in npm's cache are not looked up again: their checksums are in `package-lock.json`.
+  // npm takes packages from its cache without asking the registry. It still verifies their checksums.
   const args = ['ci', '--include=dev', '--prefer-offline', '--no-audit', '--no-fund', '--loglevel=error']
   // `npm_execpath` is the path of npm's own script, which Node can run on every system. On Windows, "npm" is not an
   // executable file.

@@ -4,7 +4,7 @@ import { callProcedure } from '../../shell/backend/procedure'
 import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
-import { currentIdentity, signedInUserId, useIdentity } from '../session/playerIdentity'
+import { isSamePlayer, signedInUserId, useIdentity } from '../session/playerIdentity'
 import { CAREER_STATS, type CareerStats } from './careerStats'
 import { DEFAULT_GAME } from './recordPerGame'
 
@@ -32,11 +32,11 @@ async function fetchAccountCareer(userId: string): Promise<void> {
   lastFetch = { userId, atMs: Date.now() }
   const result = await callProcedure('get_my_career_v1', {}, v.array(careerRow), { resultShape: 'whole' })
   if (!result.ok) lastFetch = { userId: '', atMs: 0 }
-  else if (signedInUserId(currentIdentity()) === userId) {
+  else if (isSamePlayer(userId)) {
     accountCareer.write(result.value)
     const { unlockEarnedAchievements } = await import('./unlockEarned')
     // Another player may have signed in while the module was loading.
-    if (signedInUserId(currentIdentity()) === userId) {
+    if (isSamePlayer(userId)) {
       result.value.forEach(unlockEarnedAchievements)
       reportKestaniHands(result.value)
     }

@@ -78,6 +78,12 @@ export function useDisplayedUser(): AuthUser | null {
 export const signedInUserId = (identity: PlayerIdentity): string | null =>
   identity.kind === 'member' ? identity.userId : null
 
+/**
+ * Returns whether the player has stayed the same since `signedInUserId` returned `userId`. Check this after every
+ * response before you change records on the device, because somebody else may have signed in during the request.
+ */
+export const isSamePlayer = (userId: string | null): boolean => signedInUserId(currentIdentity()) === userId
+
 /** Returns the account to which name, photo and matches belong, even if its session is not confirmed yet. */
 export const ownerId = (identity: PlayerIdentity): string | null =>
   identity.kind === 'unknown' ? identity.expectedId : signedInUserId(identity)

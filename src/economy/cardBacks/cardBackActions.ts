@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { hashAccountId } from '../../accounts/session/hashAccountId'
-import { currentIdentity, identityReady, signedInUserId } from '../../accounts/session/playerIdentity'
+import { currentIdentity, identityReady, isSamePlayer } from '../../accounts/session/playerIdentity'
 import {
   equipCardBackLocally,
   isCardBackOwned,
@@ -9,6 +9,7 @@ import {
 } from '../../cardart/cardBackStore'
 import { findSeasonCardBack } from '../../cardart/seasonCardBacks'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { OTHER_PLAYER_ERROR } from '../cosmetics/shopErrors'
 import { purchaseCosmetic } from '../progression/cosmeticOwnership'
 import { syncCardBacksKeepingGrants } from '../progression/grantedCardBacks'
 import { progressionActions } from '../progression/progressionActions'
@@ -69,8 +70,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
     return result
   }
 
-  // If the player has signed out in the meantime, only the account keeps the card back, and not the next player.
-  if (signedInUserId(currentIdentity()) !== userId) return { ok: true }
+  if (!isSamePlayer(userId)) return OTHER_PLAYER_ERROR
   progressionActions.grantBundle({ items: [backId] })
   unlockCardBackLocally(backId)
   await chooseCardBack(backId)

@@ -9,6 +9,12 @@ export type ShopError<Reason extends string> = {
   readonly message: string
 }
 
+/** The result of a purchase during which somebody else has signed in. */
+export const OTHER_PLAYER_ERROR = {
+  ok: false,
+  message: 'Somebody else has signed in. The purchase belongs to the former account.',
+} as const
+
 export const wholeNumber = v.fallback(
   v.pipe(
     v.union([v.number(), v.string()]),

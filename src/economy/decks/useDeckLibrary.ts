@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
-import { currentIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
+import { isSamePlayer, signedInUserId } from '../../accounts/session/playerIdentity'
 import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
+import { OTHER_PLAYER_ERROR } from '../cosmetics/shopErrors'
 import { useOwnershipSync } from '../cosmetics/useOwnershipSync'
 import { shopClosedReason } from '../wallet/shopClosedReason'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
@@ -45,8 +46,7 @@ export function useDeckLibrary() {
           return result
         }
       }
-      // If the player has signed out in the meantime, only the account keeps the deck, and not the next player.
-      if (signedInUserId(currentIdentity()) !== signedInUserId(identity)) return { ok: true }
+      if (!isSamePlayer(signedInUserId(identity))) return OTHER_PLAYER_ERROR
       keepDeck(deck.id)
     }
     equip(deck.id)

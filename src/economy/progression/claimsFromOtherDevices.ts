@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { currentIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
+import { currentIdentity, isSamePlayer, signedInUserId } from '../../accounts/session/playerIdentity'
 import { callProcedure } from '../../shell/backend/procedure'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { localDateIso } from './localDates'
@@ -40,8 +40,7 @@ export async function importClaims(): Promise<void> {
   if (!userId) return
   const request = callProcedure('get_my_progress_claims_v1', {}, v.object({ claims: v.array(v.string()) }))
   const response = await withTimeout(TIMEOUT_MS, request).catch(() => null)
-  // Another player may have signed in since the request.
-  if (!response?.ok || signedInUserId(currentIdentity()) !== userId) return
+  if (!response?.ok || !isSamePlayer(userId)) return
   const state = loadProgressionState()
   const next = mergeClaims(state, response.value.claims, localDateIso())
   if (JSON.stringify(next) !== JSON.stringify(state)) saveProgressionState(next)

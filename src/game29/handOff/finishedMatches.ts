@@ -93,7 +93,7 @@ async function reportMatch(match: FinishedMatch): Promise<void> {
 }
 
 async function reportAll(): Promise<void> {
-  // The player may sign out while an earlier match is being reported.
+  // The account is checked before each report, because the player may have signed out during the previous one.
   for (const match of unreportedMatches.read().filter(isFinishedMatch))
     if (belongsToCurrentUser(match)) await reportMatch(match)
 }

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { currentIdentity, identityReady, signedInUserId } from '../../accounts/session/playerIdentity'
+import { currentIdentity, identityReady, isSamePlayer, signedInUserId } from '../../accounts/session/playerIdentity'
 import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import type { ProgressionBundle } from '../../economy/progression/progressionActions'
 import { cancelExpectedCoins, expectCoins } from '../../economy/progression/walletCoinSync'
@@ -104,8 +104,7 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
     xpTotalAfter: server?.row?.xp_total_after ?? null,
     serverStatus: server?.status ?? 'not_configured',
   } as const
-  // If the player has signed out in the meantime, only the account keeps the bundle, and not the next player.
-  if (signedInUserId(currentIdentity()) !== userId) return { ...NO_GRANT, source: 'server_already', ...rewardDetails }
+  if (!isSamePlayer(userId)) return { ...NO_GRANT, source: 'server', ...rewardDetails }
   if (server?.status === 'already_granted') {
     markStarterBundleGrantedLocally()
     return { ...NO_GRANT, source: 'server_already', ...rewardDetails }

@@ -25,23 +25,18 @@ function clearStoredToken() {
   removeText(OWNER_KEY)
 }
 
-type Registration = Omit<PushRegistration, 'deviceLabel'> & { deviceLabel?: string | null }
-
+/** Resolves when the latest registration has ended. */
 let lastRegistration: Promise<unknown> = Promise.resolve()
 
 /** Registers the push token with the backend, unless it is registered already. */
-export function registerNotificationToken(
-  registration: Registration,
-  userId: string,
-  client?: ProcedureClient,
-): Promise<RegisteredToken> {
-  const result = register(registration, userId, client)
-  lastRegistration = result
-  return result
+export function registerNotificationToken(...args: Parameters<typeof register>): Promise<RegisteredToken> {
+  const registration = register(...args)
+  lastRegistration = registration
+  return registration
 }
 
 async function register(
-  { platform, token, deviceLabel = null }: Registration,
+  { platform, token, deviceLabel = null }: Omit<PushRegistration, 'deviceLabel'> & { deviceLabel?: string | null },
   userId: string,
   client?: ProcedureClient,
 ): Promise<RegisteredToken> {
@@ -56,7 +51,7 @@ async function register(
 
 /** Removes this device's push token from the backend. An unconfirmed removal is retried at the next start. */
 export async function revokeNotificationToken(client?: ProcedureClient): Promise<void> {
-  // The token is stored when its registration ends, which may still be running when the player signs out.
+  // If the player signs out while a token is being registered, that token has to be removed, too.
   await lastRegistration
   const token = readLastPushToken()
   if (!token) return

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { currentIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
+import { isSamePlayer } from '../../accounts/session/playerIdentity'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { claimMatchReward, isMatchClaimed } from '../../economy/rewards/matchRewardClaims'
 import { type MatchOutcome, matchOutcome } from '../../engine/rules/lifelines'
@@ -59,8 +59,7 @@ export async function collectMissedMatches(userId: string): Promise<void> {
 
 async function collect(userId: string): Promise<void> {
   const result = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { resultShape: 'whole' })
-  // The player may have signed out during the request; the storage then belongs to somebody else.
-  if (!result.ok || signedInUserId(currentIdentity()) !== userId) return
+  if (!result.ok || !isSamePlayer(userId)) return
   for (const match of result.value) {
     const { match_id: matchId, hands_played: handsPlayed } = match
     if (isMatchClaimed(userId, matchId)) continue

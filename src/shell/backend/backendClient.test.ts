@@ -124,6 +124,14 @@ test.each<[string, string | undefined, LateResponse]>([
   expect(senders, 'the next player repeats no request').toHaveLength(1)
 })
 
+test('a late refusal during the renewal of the next player’s session does not return that player’s token', async () => {
+  vi.stubGlobal('fetch', async () => Response.json(sessionOf('brother')))
+  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  await auth.signInWithPassword({ email: 'a@example.com', password: 'p' })
+  const tokens = ['brother', 'sister'].map((id) => sessionOf(id).access_token)
+  expect(await Promise.all(tokens.map((token) => renewToken(auth, token)))).toEqual([tokens[0], undefined])
+})
+
 test('a sign-out whose response comes late does not sign out the next player', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', (url: string, { signal, body }: RequestInit) => {

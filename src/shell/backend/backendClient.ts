@@ -3,7 +3,7 @@ import { tryReadText } from '../storage/storage'
 import { withFailureRecording } from '../telemetry/failedRequests'
 import { type BackendSettings, resolveBackendConfig } from './backendConfig'
 import { CLIENT_HEARTBEAT_MS } from './keepConnected'
-import { renewToken } from './renewToken'
+import { readToken, renewToken } from './renewToken'
 import { fetchWithTokenRenewal } from './sessionEvents'
 
 export { isSupabaseConfigured } from './backendConfig'
@@ -31,19 +31,21 @@ function withTimeouts(send: typeof fetch): typeof fetch {
 }
 
 /**
- * The client stores the session again after each change of the account, and deletes it if the backend says that it has
- * ended. If the player has signed out in the meantime, a late response would sign the player in again, or replace or end
- * the session of the next player. Such a response therefore counts as lost or as refused.
+ * Protects the session from late responses. The client stores the session again when a change of the account succeeds,
+ * and deletes it when a request for the account is refused. If the player has signed out since the request, that would
+ * sign the player in again, or end the session of the next player.
  */
-function withSessionCheck(readToken: () => Promise<string | undefined>, send: typeof fetch): typeof fetch {
+function withSessionCheck(readCurrentToken: () => Promise<string | undefined>, send: typeof fetch): typeof fetch {
   return async (input, init) => {
     const response = await send(input, init)
     const isChange = init?.method === 'PUT'
-    if (!String(input).includes('/auth/v1/user') || response.ok !== isChange) return response
-    // The session is compared after the whole response has arrived, because the client waits for its text as well.
+    const affectsSession = String(input).includes('/auth/v1/user') && (isChange ? response.ok : !response.ok)
+    if (!affectsSession) return response
+    // The player may also sign out while the text is still arriving, so the text is read first.
     const text = await response.text()
     const sentToken = new Headers(init?.headers).get('authorization')?.replace(/^Bearer /i, '')
-    if ((await readToken()) === sentToken) return new Response(text, response)
+    if ((await readCurrentToken()) === sentToken) return new Response(text, response)
+    // The client handles a change as if the connection had been lost, and a refusal without ending the session.
     if (isChange) throw new TypeError('Failed to fetch')
     return new Response(JSON.stringify({ message: 'The session has ended.' }), { status: 401 })
   }
@@ -64,7 +66,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
     realtime: { heartbeatIntervalMs: CLIENT_HEARTBEAT_MS },
     global: {
       fetch: withSessionCheck(
-        async () => (await client.auth.getSession()).data.session?.access_token,
+        () => readToken(client.auth),
         withTimeouts(
           withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
         ),

@@ -12,26 +12,32 @@ function playerOf(token: string): unknown {
 
 let renewal: Promise<string | undefined> | undefined
 
+/** Returns the access token of the current session. */
+export const readToken = async (auth: SupabaseClient['auth']): Promise<string | undefined> =>
+  (await auth.getSession()).data.session?.access_token
+
 /**
  * Returns a new access token after a server has rejected the current one, or undefined if the session has ended.
  * Simultaneous calls share one request.
  */
-export function renewToken(auth: SupabaseClient['auth'], rejectedToken: string): Promise<string | undefined> {
+export async function renewToken(auth: SupabaseClient['auth'], rejectedToken: string): Promise<string | undefined> {
   renewal ??= renew(auth, rejectedToken).finally(() => {
     renewal = undefined
   })
-  return renewal
+  const token = await renewal
+  // Somebody else may have signed in. With that player's token, the caller would repeat its request for the wrong
+  // account.
+  return token && playerOf(token) === playerOf(rejectedToken) ? token : undefined
 }
 
 async function renew(auth: SupabaseClient['auth'], rejectedToken: string): Promise<string | undefined> {
-  const readToken = async () => (await auth.getSession()).data.session?.access_token
-  const current = await readToken()
-  // Another tab may already have renewed the session. If somebody else has signed in, the request must not be repeated
-  // in that player's name.
-  if (current !== rejectedToken) return current && playerOf(current) === playerOf(rejectedToken) ? current : undefined
+  const current = await readToken(auth)
+  // Another tab may already have renewed the session.
+  if (current !== rejectedToken) return current
   const { data: renewed, error } = await auth.refreshSession()
-  // The backend has refused to renew the session. The client would keep the session until its access token expires, so
-  // the session is removed explicitly, unless it is already that of the next player.
-  if (error?.name === 'AuthApiError' && (await readToken()) === rejectedToken) await auth.signOut({ scope: 'local' })
+  // After a refusal, the client would keep the session until its access token expires, so the session is removed here.
+  // If somebody else has signed in since the request, the new session stays.
+  const isRefused = error?.name === 'AuthApiError'
+  if (isRefused && (await readToken(auth)) === rejectedToken) await auth.signOut({ scope: 'local' })
   return renewed.session?.access_token
 }
