@@ -29,10 +29,6 @@ const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
 const isBuilt = existsSync(join(E2E_FOLDER, 'dist', 'index.html'))
 const baseUrl = `http://127.0.0.1:${E2E_PORT}`
 
-/** Tests with several players, whole hands, or visits to every page. */
-const LONG_JOURNEYS =
-  '**/{coins,evening,match,missedEnd,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart,screenReader,translated,twoDevices,zoze,kestani29Match}.e2e.ts'
-
 const CHROMIUM = await findBrowser()
 if (!CHROMIUM) throw new Error('No Chromium found. `npm test` installs one, or set CHROMIUM to the path of yours.')
 const DEBIAN_CHROMIUM = '/usr/bin/chromium'
@@ -99,15 +95,15 @@ export default defineConfig({
   // Tests use only three quarters of the processor cores, because the servers need processor time, too, and browsers
   // render without a graphics card here.
   workers: '75%',
-  // Long tests run first; a long test that starts last would delay the end.
+  // Tests start in the alphabetical order of their files. The longest ones are not at the end, where they would run
+  // alone. Each project starts browsers of its own, so there is no further one.
   projects: [
-    { name: 'long', testMatch: LONG_JOURNEYS },
     {
       name: 'voice',
       testMatch: NEEDS_WINDOW,
       use: { launchOptions: { ...launchOptions, executablePath: CHROMIUM } },
     },
-    { name: 'short', testMatch: '**/*.e2e.ts', testIgnore: [LONG_JOURNEYS, NEEDS_WINDOW] },
+    { name: 'headless', testMatch: '**/*.e2e.ts', testIgnore: NEEDS_WINDOW },
   ],
   // These limits only end tests that would otherwise wait forever. On a busy machine, a page can take half a minute to
   // respond.

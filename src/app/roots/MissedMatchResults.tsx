@@ -1,5 +1,5 @@
 import { PendingLevelUpOverlay } from '../../economy/levelUp/PendingLevelUpOverlay'
-import { LazyMissedMatches } from '../../online/missedMatch/LazyMissedMatches'
+import { MissedMatches } from '../../online/missedMatch/MissedMatches'
 import { PRODUCTS } from '../../shell/product/product'
 import { useIsCalmPage } from './useIsCalmPage'
 
@@ -12,7 +12,7 @@ export function MissedMatchResults() {
   if (!isCalmPage) return null
   return (
     <>
-      <LazyMissedMatches />
+      <MissedMatches />
       <PendingLevelUpOverlay />
     </>
   )

@@ -28,10 +28,8 @@ import { dailySummaryOf } from '../playerDock/PlayerDockDailyBonus'
 import { LobbyTopBar } from '../topBar/LobbyTopBar'
 import { useLobbyPlayer } from '../useLobbyPlayer'
 
-const PLAYER_DOCK = preloadedComponent(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
-const TIER_PICKER = preloadedComponent(() =>
-  import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker),
-)
+const PLAYER_DOCK = preloadedComponent(() => import('./lazyParts').then((m) => m.PlayerDock))
+const TIER_PICKER = preloadedComponent(() => import('./lazyParts').then((m) => m.QuickPlayTierPicker))
 const RETURN_PROMPT = lazyComponent(() =>
   import('../../online/returnToTable/ReturnToTable').then((m) => m.GlobalReturnToTable),
 )

@@ -51,15 +51,18 @@ export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsP
 
 /**
  * Claims the rewards of matches whose end the player missed, adds them to the player's history, and stores the results
- * to show them. Only one tab at a time does this, so that each match counts once.
+ * to show them. Only one tab at a time does this, so that each match counts once. `prepare` runs before a match is
+ * claimed.
  */
-export async function collectMissedMatches(userId: string): Promise<void> {
-  if (isFeatureEnabled('economy_phase2')) await withLock('velmora304.missedMatches', () => collect(userId))
+export async function collectMissedMatches(userId: string, prepare?: () => Promise<unknown>): Promise<void> {
+  if (isFeatureEnabled('economy_phase2')) await withLock('velmora304.missedMatches', () => collect(userId, prepare))
 }
 
-async function collect(userId: string): Promise<void> {
+async function collect(userId: string, prepare?: () => Promise<unknown>): Promise<void> {
   const result = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { resultShape: 'whole' })
-  if (!result.ok || !isSamePlayer(userId)) return
+  if (!result.ok) return
+  if (result.value.length > 0) await prepare?.()
+  if (!isSamePlayer(userId)) return
   for (const match of result.value) {
     const { match_id: matchId, hands_played: handsPlayed } = match
     if (isMatchClaimed(userId, matchId)) continue

@@ -6,7 +6,7 @@ import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { onBackOrForward } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
-import { LazyMissedMatches } from '../missedMatch/LazyMissedMatches'
+import { MissedMatches } from '../missedMatch/MissedMatches'
 import { friendlyRoomError, isTableGone } from '../room/errorTexts'
 import { hasGivenUp } from '../room/giveUpSeat'
 import { isTableOver } from '../room/isMatchRunning'
@@ -82,7 +82,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
     return (
       <>
         <LazyPart code={NO_SEAT_SCREEN} props={{ socket, roomId }} />
-        <LazyMissedMatches />
+        <MissedMatches />
       </>
     )
 
@@ -113,7 +113,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
           }
           onReturnToLobby={() => leaveTo(lobby)}
         />
-        {isFinal && <LazyMissedMatches coversDialogs />}
+        {isFinal && <MissedMatches coversDialogs />}
       </>
     )
   }
