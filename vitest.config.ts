@@ -5,6 +5,9 @@ import viteConfig from './vite.config.ts'
 // Some machines set NODE_ENV to "production", in which React has no test functions.
 process.env.NODE_ENV = 'test'
 
+/** These tests calculate much, which takes up to ten times as long in a VM context. */
+const CALCULATIONS = ['src/shell/music/renderTrack.test.ts', 'src/tournaments/demo/bracket.test.ts']
+
 // Separate from vite.config.ts, because machines that only build the site don't install the test runner.
 export default defineConfig((environment) =>
   mergeConfig(viteConfig(environment), {
@@ -31,7 +34,7 @@ export default defineConfig((environment) =>
           extends: true,
           // These tests take longest. Their project is called "alone" so that it starts first: projects start in
           // alphabetical order. Each file has a process of its own, like the servers.
-          test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'] },
+          test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts', ...CALCULATIONS] },
         },
         {
           extends: true,
@@ -40,6 +43,7 @@ export default defineConfig((environment) =>
           test: {
             name: 'together',
             include: ['src/**/*.test.{ts,tsx}'],
+            exclude: CALCULATIONS,
             pool: 'vmForks',
           },
         },

@@ -7,12 +7,16 @@ const PASSWORD = 'a good secret'
 
 export const uniqueEmail = (name: string) => `${name}.${Math.random().toString(36).slice(2)}@example.com`
 
+/** The sessions with which accounts were created, by e-mail address. The first sign-in uses them up. */
+const firstSessions = new Map<string, string>()
+
 export async function newAccount({ request }: Page, name: string): Promise<{ email: string; userId: string }> {
   const email = uniqueEmail(name)
   const chosen_name = name.charAt(0).toUpperCase() + name.slice(1)
   const response = await request.post('/backend/auth/v1/signup', {
     data: { email, password: PASSWORD, data: { chosen_name } },
   })
+  firstSessions.set(email, await response.text())
   return { email, userId: (await response.json()).user.id }
 }
 
@@ -64,16 +68,22 @@ export async function signInByForm(page: Page, email: string) {
 
 /** Signs the player in without the form. This takes effect on the next page that opens. */
 export async function signIn(page: Page, email: string) {
-  const response = await page.request.post('/backend/auth/v1/token?grant_type=password', {
-    data: { email, password: PASSWORD },
-  })
-  expect(response.ok(), await response.text()).toBe(true)
+  const session = firstSessions.get(email) ?? (await requestSession(page, email))
+  firstSessions.delete(email)
   // The browser's storage can only be changed on a page of the same origin. This URL has the smallest response.
   await page.goto('/build-info.json')
   await page.evaluate(
     (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),
-    await response.text(),
+    session,
   )
+}
+
+async function requestSession({ request }: Page, email: string): Promise<string> {
+  const response = await request.post('/backend/auth/v1/token?grant_type=password', {
+    data: { email, password: PASSWORD },
+  })
+  expect(response.ok(), await response.text()).toBe(true)
+  return response.text()
 }
 
 /** Returns the name under which other players see the signed-in player in leaderboards. */

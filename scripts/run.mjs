@@ -1,8 +1,8 @@
 // Runs the commands of package.json. Only Node has to be installed: missing packages are installed before the command
 // starts.
 import { spawn } from 'node:child_process'
-import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { constants, tmpdir } from 'node:os'
+import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { constants, setPriority, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser, findProgram } from './findBrowser.mjs'
 
@@ -47,16 +47,30 @@ if (process.env.npm_lifecycle_event) {
   }, 500).unref()
 }
 
+/** Leaves a program only the processor time that all others do not need. */
+function lowerPriority({ pid }) {
+  try {
+    setPriority(pid, constants.priority.PRIORITY_LOW)
+    // Linux divides the processor between sessions first. Priorities only count within a session.
+    if (process.platform === 'linux') writeFileSync(`/proc/${pid}/autogroup`, `${constants.priority.PRIORITY_LOW}`)
+  } catch {
+    // The program has already ended, or the system does not allow it.
+  }
+}
+
 /**
- * Runs a program until it ends, and returns its exit code. With `failedOutput`, the program's output is printed in one
- * piece, so that it does not mix with the output of other programs. If the program fails, its output is added to that
- * list instead.
+ * Runs a program until it ends, and returns its exit code. With `failedOutput`, the program runs in the background: it
+ * has a low priority, and its output is printed in one piece, so that it does not mix with the output of other programs.
+ * If the program fails, its output is added to that list instead.
  */
 function start(program, args, { env = {}, failedOutput, ...options } = {}) {
   return new Promise((done, failed) => {
     const stdio = failedOutput ? ['ignore', 'pipe', 'pipe'] : 'inherit'
-    const child = spawn(program, args, { stdio, env: { ...process.env, ...env }, ...options })
+    // "detached" starts a new session.
+    const detached = failedOutput !== undefined && process.platform === 'linux'
+    const child = spawn(program, args, { stdio, detached, env: { ...process.env, ...env }, ...options })
     children.add(child)
+    if (failedOutput) lowerPriority(child)
     const output = []
     for (const stream of [child.stdout, child.stderr]) stream?.on('data', (chunk) => output.push(chunk))
     child.on('error', failed)

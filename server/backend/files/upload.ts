@@ -28,10 +28,10 @@ export async function upload(files: Files, request: Request, bucketId: string, n
 async function removeOldUploads({ database, folder }: Files, bucketId: string, userId: string) {
   const [text] = await database.queryFirstRow(
     owner,
-    `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
-      and id not in (select id from storage.objects where bucket_id = $1 and split_part(name, '/', 1) = $2
-        order by updated_at desc limit ${MAX_FILES})
-      and not exists (select from public.photo_reviews r where r.user_id::text = $2 and o.name in (r.file, r.approved_file))
+    `with gone as (delete from storage.objects where id in (
+      select id from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
+        and not exists (select from public.photo_reviews r where r.user_id::text = $2 and o.name in (r.file, r.approved_file))
+        order by updated_at desc offset ${MAX_FILES})
       returning file_id)
     select json_agg(file_id) from gone`,
     [bucketId, userId],

@@ -205,8 +205,7 @@ test('failed statistics are sent later, without requesting the reward again', as
   vi.useFakeTimers()
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : NO_CONNECTION)
   await openPage()
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(calledProcedures().slice(0, 2)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1'])
+  await vi.waitFor(() => expect(calledProcedures()).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
   backend.answer = rewardResponse
   const page = await openPage({ enabled: false })
   page.submitPendingMatchClaims('ana')
@@ -227,10 +226,10 @@ test.each([
   vi.useFakeTimers()
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : { error: { code, message: 'No.' } })
   await openPage()
-  await vi.advanceTimersByTimeAsync(1000)
+  const statistics = 'record_player_stats_v1'
+  await vi.waitFor(() => expect(calledProcedures()).toContain(statistics))
   backend.answer = rewardResponse
   await vi.advanceTimersByTimeAsync(600_000)
-  const statistics = 'record_player_stats_v1'
   expect(calledProcedures()).toEqual(['grant_match_reward_v1', statistics, ...(isKept ? [statistics] : [])])
 })
 

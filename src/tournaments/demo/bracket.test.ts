@@ -1,3 +1,4 @@
+import { setFlagsFromString } from 'node:v8'
 import { expect, test } from 'vitest'
 import { findTournamentTemplate, type TournamentFormat } from '../definitions/tournamentDefinitions'
 import type { BracketParticipant } from './bracket'
@@ -9,6 +10,10 @@ import {
   type TournamentAction,
   type TournamentState,
 } from './tournamentState'
+
+// The configuration of the tests switches off V8's optimising compilers, but thousands of matches take much longer without
+// them.
+setFlagsFromString('--opt')
 
 const dailyCup = findTournamentTemplate('daily_cup_v1')!
 const tournamentWithFormat = (format: TournamentFormat, allowBotFill = false) => ({
