@@ -24,9 +24,10 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   await page.getByTestId('onboarding-next').click()
   await expect(page).toHaveURL(/\/lobby$/)
   const email = uniqueEmail('nia')
-  await signUpByForm(page, email)
   // The device reports the completed onboarding to the account.
-  await page.waitForResponse(/complete_onboarding_v1/)
+  const report = page.waitForResponse(/complete_onboarding_v1/)
+  await signUpByForm(page, email)
+  await report
   // The guest's 1,000 coins are added to the account's own coins. The level results from the guest's 500 XP.
   const wallet = page.getByTestId('lobby-topbar-coins-pill')
   await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/)
