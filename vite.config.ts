@@ -49,7 +49,8 @@ export default defineConfig(({ mode }) => ({
     prerenderFirstScreens(),
     fetchLazyChunks(),
     rejectLookbehind(),
-    compressFiles(),
+    // Browser tests load the files from the same machine.
+    !process.env.E2E_FOLDER && compressFiles(),
   ],
   css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin(), colorMixFallback()] } },
   // Each port has its own cache folder, so that several development servers can run at the same time.

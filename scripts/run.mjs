@@ -47,12 +47,13 @@ if (process.env.npm_lifecycle_event) {
   }, 500).unref()
 }
 
-/** Leaves a program only the processor time that all others do not need. */
+/** Leaves a program mostly the processor time that others do not need. */
 function lowerPriority({ pid }) {
+  const { PRIORITY_BELOW_NORMAL } = constants.priority
   try {
-    setPriority(pid, constants.priority.PRIORITY_LOW)
-    // Linux divides the processor between sessions first. Priorities only count within a session.
-    if (process.platform === 'linux') writeFileSync(`/proc/${pid}/autogroup`, `${constants.priority.PRIORITY_LOW}`)
+    setPriority(pid, PRIORITY_BELOW_NORMAL)
+    // Linux first divides the processor between sessions, which have a priority of their own.
+    if (process.platform === 'linux') writeFileSync(`/proc/${pid}/autogroup`, `${PRIORITY_BELOW_NORMAL}`)
   } catch {
     // The program has already ended, or the system does not allow it.
   }
