@@ -46,3 +46,35 @@ test('a connection that stalls is replaced, and the new one stays open', async (
   stop()
   await client.removeAllChannels()
 })
+
+test('while the page is hidden, a worker keeps the connection open, because the timers of the page are late', () => {
+  const workers: { onmessage?: () => void; terminate: () => void }[] = []
+  const page = Object.assign(new EventTarget(), { hidden: false })
+  vi.stubGlobal('document', page)
+  vi.stubGlobal('window', new EventTarget())
+  vi.stubGlobal(
+    'Worker',
+    class {
+      terminate = vi.fn()
+      constructor() {
+        workers.push(this)
+      }
+    },
+  )
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const realtime = { getChannels: vi.fn(() => ['friends']), isConnected: () => true, sendHeartbeat: vi.fn() }
+  keepConnected(realtime as never, { checkMs: 600_000, heartbeatMs: 0, timeoutMs: 1000 })
+  expect(workers).toHaveLength(0)
+
+  page.hidden = true
+  page.dispatchEvent(new Event('visibilitychange'))
+  page.dispatchEvent(new Event('visibilitychange'))
+  expect(workers).toHaveLength(1)
+  realtime.sendHeartbeat.mockClear()
+  workers[0]?.onmessage?.()
+  expect(realtime.sendHeartbeat).toHaveBeenCalledOnce()
+
+  realtime.getChannels.mockReturnValue([])
+  workers[0]?.onmessage?.()
+  expect(workers[0]?.terminate).toHaveBeenCalledOnce()
+})

@@ -69,15 +69,33 @@ export function keepConnected(realtime: Realtime, times = TIMES): void {
   window.addEventListener('online', reconnectNow, { signal })
 }
 
-/** Browsers run the timers of hidden pages late, up to once a minute, but those of workers on time. */
+/**
+ * Browsers run the timers of hidden pages late, up to once a minute, but those of workers on time. The worker starts when
+ * the page is hidden for the first time, because most visits end before, and starting a worker delays the page on slow
+ * phones.
+ */
 function startTimer(listener: () => void, intervalMs: number): () => void {
-  try {
-    const script = new Blob([`setInterval(() => postMessage(0), ${intervalMs})`], { type: 'text/javascript' })
-    const worker = new Worker(URL.createObjectURL(script))
-    worker.onmessage = listener
-    return () => worker.terminate()
-  } catch {
-    const timer = setInterval(listener, intervalMs)
-    return () => clearInterval(timer)
+  const timer = setInterval(listener, intervalMs)
+  if (typeof document === 'undefined') return () => clearInterval(timer)
+  const workers: Worker[] = []
+  const stopEvents = new AbortController()
+  const startWorkerIfHidden = () => {
+    if (!document.hidden) return
+    stopEvents.abort()
+    try {
+      const script = new Blob([`setInterval(() => postMessage(0), ${intervalMs})`], { type: 'text/javascript' })
+      const worker = new Worker(URL.createObjectURL(script))
+      worker.onmessage = listener
+      workers.push(worker)
+    } catch {
+      // The browser blocks workers. The page's own timer continues.
+    }
+  }
+  document.addEventListener('visibilitychange', startWorkerIfHidden, { signal: stopEvents.signal })
+  startWorkerIfHidden()
+  return () => {
+    clearInterval(timer)
+    stopEvents.abort()
+    for (const worker of workers) worker.terminate()
   }
 }
