@@ -95,8 +95,8 @@ export default defineConfig({
   // Tests use only three quarters of the processor cores, because the servers need processor time, too, and browsers
   // render without a graphics card here.
   workers: '75%',
-  // Tests start in the alphabetical order of their files. The longest ones are not at the end, where they would run
-  // alone. Each project starts browsers of its own, so there is no further one.
+  // Tests start in the alphabetical order of their files. A long test near the end would run alone, so the name of its
+  // file should come earlier. There are only two projects, because each one starts browsers of its own.
   projects: [
     {
       name: 'voice',

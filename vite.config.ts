@@ -49,7 +49,7 @@ export default defineConfig(({ mode }) => ({
     prerenderFirstScreens(),
     fetchLazyChunks(),
     rejectLookbehind(),
-    // Browser tests load the files from the same machine.
+    // Browser tests need no compressed files, because their server runs on the same machine.
     !process.env.E2E_FOLDER && compressFiles(),
   ],
   css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin(), colorMixFallback()] } },

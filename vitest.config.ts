@@ -5,7 +5,7 @@ import viteConfig from './vite.config.ts'
 // Some machines set NODE_ENV to "production", in which React has no test functions.
 process.env.NODE_ENV = 'test'
 
-/** These tests calculate much, which takes up to ten times as long in a VM context. */
+/** Tests with long calculations, which take several times as long in a VM context. */
 const CALCULATIONS = ['src/shell/music/renderTrack.test.ts', 'src/tournaments/demo/bracket.test.ts']
 
 // Separate from vite.config.ts, because machines that only build the site don't install the test runner.

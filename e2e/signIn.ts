@@ -7,7 +7,7 @@ const PASSWORD = 'a good secret'
 
 export const uniqueEmail = (name: string) => `${name}.${Math.random().toString(36).slice(2)}@example.com`
 
-/** The sessions with which accounts were created, by e-mail address. The first sign-in uses them up. */
+/** New accounts are signed in. `signIn` uses that session once, instead of requesting another one. */
 const firstSessions = new Map<string, string>()
 
 export async function newAccount({ request }: Page, name: string): Promise<{ email: string; userId: string }> {

@@ -47,7 +47,7 @@ if (process.env.npm_lifecycle_event) {
   }, 500).unref()
 }
 
-/** Leaves a program mostly the processor time that others do not need. */
+/** Lets other programs use the processor first. */
 function lowerPriority({ pid }) {
   const { PRIORITY_BELOW_NORMAL } = constants.priority
   try {
@@ -67,7 +67,7 @@ function lowerPriority({ pid }) {
 function start(program, args, { env = {}, failedOutput, ...options } = {}) {
   return new Promise((done, failed) => {
     const stdio = failedOutput ? ['ignore', 'pipe', 'pipe'] : 'inherit'
-    // "detached" starts a new session.
+    // "detached" starts a new session, for which `lowerPriority` can set a priority.
     const detached = failedOutput !== undefined && process.platform === 'linux'
     const child = spawn(program, args, { stdio, detached, env: { ...process.env, ...env }, ...options })
     children.add(child)

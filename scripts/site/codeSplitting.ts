@@ -161,7 +161,7 @@ export const codeSplitting = {
       test: modulesOf(['economy/rewards/useMatchReward', 'table/summary/MatchEarnings']),
       minShareCount: 2,
     },
-    // The results of missed matches are collected on every page, which does not load the table's code for them.
+    // Every page can record the result of a missed match, for which it does not load the table's code.
     { name: 'records', test: modulesOf(['table/records/recordMatchEnd']), minShareCount: 2 },
     // The rule book shows some settings of a match, for which it does not load the table's code.
     { name: 'table', test: modulesOf(['engine/', 'table/'], ['engine/match/matchSettings']), minShareCount: 4 },

@@ -25,7 +25,7 @@ function clearStoredToken() {
   removeText(OWNER_KEY)
 }
 
-/** Resolves when the latest registration has ended. */
+/** The latest attempt to register a push token. The promise resolves when the backend has responded. */
 let lastRegistration: Promise<unknown> = Promise.resolve()
 
 /** Registers the push token with the backend, unless it is registered already. */

@@ -1,3 +1,3 @@
-// Dialogs of the lobby that are loaded after the page. Bundled in one chunk.
+// Dialogs of the lobby. A single file contains them all, and is loaded after the page.
 export { PlayerDock } from '../playerDock/PlayerDock'
 export { QuickPlayTierPicker } from '../tierPicker/QuickPlayTierPicker'

@@ -5,7 +5,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { MatchResult } from '../rematch/MatchResult'
 import { type MissedMatch, missedMatches, outcomeOf } from './missedMatches'
 import '../rematch/RematchModal.css'
-import './MissedMatches.css'
+import './MissedMatchDialog.css'
 
 /** The result and the reward of a match whose end the player missed. */
 export function MissedMatchDialog({ match, userId }: { match: MissedMatch; userId: string }) {

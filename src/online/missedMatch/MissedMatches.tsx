@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { LazyExtra } from '../../shell/controls/LazyPart'
 import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { useWhenNoDialog } from '../../shell/controls/useWhenNoDialog'
@@ -15,11 +16,16 @@ const POLL_INTERVAL_MS = 15_000
  */
 const RESULT_DELAY_MS = 200
 
-/** The dialog shares most of its code with the table, which few pages need. */
+/** Loaded on demand, because the dialog needs much of the table's code, and most pages show no table. */
 const DIALOG = lazyComponent(() => import('./MissedMatchDialog').then((m) => m.MissedMatchDialog))
 
-/** Loads the dialog before a match is claimed. Otherwise, the dialog for a new level would appear first. */
-const loadDialog = () => DIALOG.load().catch(() => {})
+const DIALOG_TIMEOUT_MS = 5000
+
+/**
+ * Loads the dialog before a match is claimed. Otherwise, the dialog for a new level would appear first. If the download
+ * fails or takes too long, the match is claimed without it.
+ */
+const loadDialog = () => withTimeout(DIALOG_TIMEOUT_MS, DIALOG.load()).catch(() => {})
 
 type MissedMatchesProps = { coversDialogs?: boolean }
 

@@ -51,8 +51,8 @@ export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsP
 
 /**
  * Claims the rewards of matches whose end the player missed, adds them to the player's history, and stores the results
- * to show them. Only one tab at a time does this, so that each match counts once. `prepare` runs before a match is
- * claimed.
+ * to show them. Only one tab at a time does this, so that each match counts once. If there are any, `prepare`
+ * runs first.
  */
 export async function collectMissedMatches(userId: string, prepare?: () => Promise<unknown>): Promise<void> {
   if (isFeatureEnabled('economy_phase2')) await withLock('velmora304.missedMatches', () => collect(userId, prepare))

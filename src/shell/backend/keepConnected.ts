@@ -77,16 +77,15 @@ export function keepConnected(realtime: Realtime, times = TIMES): void {
 function startTimer(listener: () => void, intervalMs: number): () => void {
   const timer = setInterval(listener, intervalMs)
   if (typeof document === 'undefined') return () => clearInterval(timer)
-  const workers: Worker[] = []
+  let worker: Worker | undefined
   const stopEvents = new AbortController()
   const startWorkerIfHidden = () => {
     if (!document.hidden) return
     stopEvents.abort()
     try {
       const script = new Blob([`setInterval(() => postMessage(0), ${intervalMs})`], { type: 'text/javascript' })
-      const worker = new Worker(URL.createObjectURL(script))
+      worker = new Worker(URL.createObjectURL(script))
       worker.onmessage = listener
-      workers.push(worker)
     } catch {
       // The browser blocks workers. The page's own timer continues.
     }
@@ -96,6 +95,6 @@ function startTimer(listener: () => void, intervalMs: number): () => void {
   return () => {
     clearInterval(timer)
     stopEvents.abort()
-    for (const worker of workers) worker.terminate()
+    worker?.terminate()
   }
 }

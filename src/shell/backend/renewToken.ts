@@ -25,8 +25,7 @@ export async function renewToken(auth: SupabaseClient['auth'], rejectedToken: st
     renewal = undefined
   })
   const token = await renewal
-  // Somebody else may have signed in. With that player's token, the caller would repeat its request for the wrong
-  // account.
+  // If somebody else has signed in, the caller must not repeat its request with that player's token.
   return token && playerOf(token) === playerOf(rejectedToken) ? token : undefined
 }
 
@@ -35,8 +34,8 @@ async function renew(auth: SupabaseClient['auth'], rejectedToken: string): Promi
   // Another tab may already have renewed the session.
   if (current !== rejectedToken) return current
   const { data: renewed, error } = await auth.refreshSession()
-  // After a refusal, the client would keep the session until its access token expires, so the session is removed here.
-  // If somebody else has signed in since the request, the new session stays.
+  // The client keeps a session that the backend refuses to renew, so the session is removed here. If somebody else has
+  // signed in since the request, it is another session, which stays.
   const isRefused = error?.name === 'AuthApiError'
   if (isRefused && (await readToken(auth)) === rejectedToken) await auth.signOut({ scope: 'local' })
   return renewed.session?.access_token
