@@ -6,9 +6,12 @@ const THIS_FILE = 'scripts/site/codeSplitting.ts'
 const SOURCE = join(import.meta.dirname, '../../src')
 
 const START_MODULE = 'app/startup/startApp.tsx'
+/** Every page loads these modules after it has rendered. */
+const DEFERRED_MODULES = ['app/roots/DeferredComponents.tsx', 'app/startup/afterFirstPage.ts']
 /** The smallest table. It shares only a few modules with the other tables. */
 const ZOZE_TABLE = 'zoze/pages/ZozeGamePage.tsx'
-for (const module of [START_MODULE, ZOZE_TABLE]) assertFound(existsSync(join(SOURCE, module)), module, THIS_FILE)
+for (const module of [START_MODULE, ...DEFERRED_MODULES, ZOZE_TABLE])
+  assertFound(existsSync(join(SOURCE, module)), module, THIS_FILE)
 
 type ModuleInfo = { importedIds: string[]; importers: string[]; dynamicImporters: string[] }
 type ModuleInfos = { getModuleInfo: (id: string) => ModuleInfo | null }
@@ -75,6 +78,7 @@ function createNeedChecker(module: string) {
   }
 }
 const isNeededForStart = createNeedChecker(START_MODULE)
+const deferredModuleCheckers = DEFERRED_MODULES.map(createNeedChecker)
 const isNeededForZoze = createNeedChecker(ZOZE_TABLE)
 
 /** Every page needs these modules, so they form a single chunk. */
@@ -199,6 +203,7 @@ export const codeSplitting = {
           'economy/player/TransactionButton',
           'economy/progression/',
           'economy/seasonPass/passTexts',
+          'economy/testers/',
           'economy/wallet/',
           'shell/chrome/CoinHud',
           'shell/flags/isDevFlag',
@@ -233,5 +238,14 @@ export const codeSplitting = {
     },
     { name: 'ads', test: modulesOf(['store/ads/']), minShareCount: 2 },
     { name: 'daily', test: modulesOf(['economy/daily/']), minShareCount: 2 },
+    { name: 'onboarding', test: modulesOf(['learn/onboarding/onboarding']), minShareCount: 2 },
+    {
+      debugName: 'deferred',
+      name: (id: string, modules: ModuleInfos) =>
+        deferredModuleCheckers.some((isNeeded) => isNeeded(id, modules)) ? 'deferred' : null,
+      // The landing page needs this small module before it is shown.
+      test: modulesOf([''], ['shell/motion/idlePage']),
+      minShareCount: 2,
+    },
   ].map((group, index, { length }) => ({ ...group, priority: length - index })),
 }
