@@ -187,13 +187,13 @@ test('matches above the daily limit are paid on another day, also if the device 
   vi.useFakeTimers({ now: Date.parse('2001-01-01') })
   backend.answer = () => NO_CONNECTION
   for (const matchId of ['m1', 'm2', 'm3']) await openPage({ matchId })
-  vi.useRealTimers()
+  vi.setSystemTime(Date.parse('2026-12-30'))
   const visit = async (reply: string) => {
     backend.calls = []
     backend.answer = (name) => (name.startsWith('grant') ? grantRow(reply) : STATISTICS)
     const page = await openPage({ enabled: false })
     page.submitPendingMatchClaims('ana')
-    await new Promise((resolve) => setTimeout(resolve, 50))
+    await vi.advanceTimersByTimeAsync(50)
     return backend.calls.flatMap(([name, { p_match_id }]) => (name.startsWith('grant') ? [p_match_id] : []))
   }
   expect(await visit('DAILY_LIMIT'), 'no further requests on this day').toEqual(['m1'])
