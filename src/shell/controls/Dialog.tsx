@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { useClosesOnBack } from '../history/useClosesOnBack'
 import { registerDialog } from './openDialogs'
-import { enterTopLayer } from './topLayer'
+import { enterTopLayer, reopenIfClosedByBrowser } from './topLayer'
 import { useCloseReason } from './useCloseReason'
 import './Dialog.css'
 
@@ -78,10 +78,7 @@ export function Dialog(props: DialogProps) {
         // Without `onBack`, the Back button leaves the page.
         else window.history.back()
       }}
-      onClose={({ currentTarget }) => {
-        // Opens the dialog again: browsers close it on a second Escape, even if `cancel` was prevented.
-        if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
-      }}
+      onClose={({ currentTarget }) => reopenIfClosedByBrowser(currentTarget)}
       onClickCapture={(event) => {
         // A double click opens the dialog with its first click. The second click is ignored, because it could close the
         // dialog at once.

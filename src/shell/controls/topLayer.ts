@@ -30,23 +30,37 @@ function hide(element: HTMLElement): void {
   else element.hidePopover?.()
 }
 
-/**
- * Opens a dialog or popover in the top layer, below open elements with a higher `z-index` (`layers.css`). Returns a
- * function that closes the element.
- */
-export function enterTopLayer(element: HTMLElement): () => void {
+/** Opens an element below those with a higher `z-index` (`layers.css`), and below those that were added after it. */
+function showInLayer(element: HTMLElement): void {
   show(element)
-  const layer = openElements.size > 0 ? layerOf(element) : 0
-  const elementsAbove = [...openElements]
-    .filter((openElement) => layerOf(openElement) > layer)
-    .sort((a, b) => layerOf(a) - layerOf(b))
-  for (const elementAbove of elementsAbove) {
+  const elements = [...openElements]
+  if (elements.length === 1) return
+  const layer = layerOf(element)
+  const isAbove = (other: HTMLElement, index: number) =>
+    layerOf(other) > layer || (layerOf(other) === layer && index > elements.indexOf(element))
+  for (const elementAbove of elements.filter(isAbove).sort((a, b) => layerOf(a) - layerOf(b))) {
     hide(elementAbove)
     show(elementAbove)
   }
+}
+
+/**
+ * Opens a dialog or popover in the top layer, below open elements with a higher `z-index`. Returns a function that
+ * closes the element.
+ */
+export function enterTopLayer(element: HTMLElement): () => void {
   openElements.add(element)
+  showInLayer(element)
   return () => {
     openElements.delete(element)
     hide(element)
   }
+}
+
+/**
+ * Opens a dialog again that the browser has closed: on a repeated Escape or Back, browsers close dialogs although their
+ * `cancel` event was prevented, sometimes several at once. Call this after each `close` event.
+ */
+export function reopenIfClosedByBrowser(dialog: HTMLDialogElement): void {
+  if (openElements.has(dialog) && !dialog.open) showInLayer(dialog)
 }

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
-import { enterTopLayer } from '../controls/topLayer'
+import { enterTopLayer, reopenIfClosedByBrowser } from '../controls/topLayer'
 import { useCloseReason } from '../controls/useCloseReason'
 import { isEmbeddedBrowser } from '../device/embeddedBrowser'
 import { useMediaQuery } from '../hooks/useMediaQuery'
@@ -42,10 +42,7 @@ function RotatePrompt({ table }: { table: string | undefined }) {
         // The page below the prompt is unusable in portrait orientation, so Back leaves that page.
         if (readCloseReason() === 'back') window.history.back()
       }}
-      onClose={({ currentTarget }) => {
-        // Opens the prompt again: browsers close it on a second Escape, even if `cancel` was prevented.
-        if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
-      }}
+      onClose={({ currentTarget }) => reopenIfClosedByBrowser(currentTarget)}
     >
       <RotateText game={currentGameName()} table={table} explainsBrowser={table !== undefined || isEmbeddedBrowser()} />
     </dialog>
