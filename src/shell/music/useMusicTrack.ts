@@ -38,14 +38,19 @@ let listening = false
 
 /**
  * Starts music at the player's first touch, because browsers block it before. Music follows the settings and pauses
- * while the page is hidden.
+ * while the page is hidden. Audio that is on but silent uses the battery, so it starts only if the music is not muted.
  */
 function startMusicOnTouch() {
   if (listening) return
   listening = true
-  musicPrefs.subscribe(player.updatePlayback)
+  const update = () => {
+    wake()
+    player.updatePlayback()
+  }
+  musicPrefs.subscribe(update)
   document.addEventListener('visibilitychange', player.updatePlayback)
   const wake = () => {
+    if (context || getMusicPrefs().muted) return
     try {
       withAudio((audio) => {
         context = audio
