@@ -6,11 +6,11 @@ const THIS_FILE = 'scripts/site/codeSplitting.ts'
 const SOURCE = join(import.meta.dirname, '../../src')
 
 const START_MODULE = 'app/startup/startApp.tsx'
-/** Every page loads these modules after it has rendered. */
-const DEFERRED_MODULES = ['app/roots/DeferredComponents.tsx', 'app/startup/afterFirstPage.ts']
+/** Every page loads this module after it has rendered. */
+const DEFERRED_MODULE = 'app/roots/DeferredComponents.tsx'
 /** The smallest table. It shares only a few modules with the other tables. */
 const ZOZE_TABLE = 'zoze/pages/ZozeGamePage.tsx'
-for (const module of [START_MODULE, ...DEFERRED_MODULES, ZOZE_TABLE])
+for (const module of [START_MODULE, DEFERRED_MODULE, ZOZE_TABLE])
   assertFound(existsSync(join(SOURCE, module)), module, THIS_FILE)
 
 type ModuleInfo = { importedIds: string[]; importers: string[]; dynamicImporters: string[] }
@@ -42,11 +42,12 @@ const STARTUP_MODULES = modulesOf(
     'shell/backend/liveChannel',
     'shell/follow/',
     'shell/icons/goldIcons',
-    'shell/motion/idlePage',
     'shell/strings/strings',
     'shell/strings/textIn',
   ],
 )
+/** Every page loads these modules after it has rendered, and some pages earlier. They are too small for a request of their own. */
+const SMALL_COMMON_MODULES = modulesOf(['engine/rules/lifelines', 'learn/onboarding/onboarding'])
 const STARTUP_STYLES = modulesOf([
   'shell/',
   'accounts/avatar/',
@@ -78,12 +79,82 @@ function createNeedChecker(module: string) {
   }
 }
 const isNeededForStart = createNeedChecker(START_MODULE)
-const deferredModuleCheckers = DEFERRED_MODULES.map(createNeedChecker)
+const isDeferred = createNeedChecker(DEFERRED_MODULE)
 const isNeededForZoze = createNeedChecker(ZOZE_TABLE)
+
+/** Modules for pages that send requests to the game server but do not show a table. */
+const ONLINE_MODULES = modulesOf([
+  'engine/wire/',
+  'online/invites/',
+  'online/leavingCost/',
+  'online/returnToTable/',
+  'online/room/SettingsButton',
+  'online/room/errorTexts',
+  'online/room/hostPreferences',
+  'online/room/isMatchRunning',
+  'online/room/leaveOtherTable',
+  'online/room/tableHistory',
+  'online/room/useReservedSeat',
+  'online/socket/',
+  'shell/sharing/tableInvites',
+])
+
+/** Modules about the player that many pages need. */
+const PLAYER_MODULES = modulesOf(
+  ['accounts/', 'economy/', 'lobby/', 'store/', 'table/records/recordMatchEnd'],
+  ['accounts/oauth/', 'accounts/session/friendlyAuthError'],
+)
+/** Modules about the player that only some pages need, but that are too small for a request of their own. */
+const SMALL_PLAYER_MODULES = modulesOf(
+  [
+    'accounts/career/',
+    'accounts/profile/maskEmail',
+    'accounts/profile/saveProfileRow',
+    'accounts/publicName/useIsNameQuestionDue',
+    'accounts/tiers/',
+    'economy/cosmetics/shopErrors',
+    'economy/cosmetics/useOwnershipSync',
+    'economy/player/TransactionButton',
+    'economy/progression/',
+    'economy/seasonPass/passTexts',
+    'economy/testers/',
+    'economy/wallet/',
+    'shell/chrome/CoinHud',
+    'shell/flags/isDevFlag',
+    'table/records/recordMatchEnd',
+  ],
+  [
+    'accounts/tiers/MatchHistoryCard',
+    'economy/wallet/WalletStrip',
+    'economy/wallet/WalletDisclaimerSheet',
+    'accounts/career/playerTiers',
+    'accounts/tiers/tierColours',
+  ],
+)
+function isForPlayer(id: string, modules: ModuleInfos) {
+  if (SMALL_PLAYER_MODULES.test(id)) return usersOf(id, modules) > 1
+  return PLAYER_MODULES.test(id) && usersOf(id, modules) > 5
+}
+
+/** The match summary needs these modules. It does not load the table's code for them. */
+const MATCH_LOG = ['table/summary/matchLog', 'table/summary/matchSummaryEnvelope']
+/** Modules of all tables that show a match of 304 or 29. */
+const MATCH_TABLE_MODULES = modulesOf([
+  'accounts/profile/profileSeatOf',
+  'table/frame/HostedTable',
+  'table/frame/TableNotices',
+  'table/frame/useTablePlayer',
+  'table/panels/',
+  'table/practice/cardPointsChip',
+])
+// The rule book shows some settings of a match, for which it does not load the table's code.
+const TABLE_MODULES = modulesOf(['engine/', 'table/'], ['engine/match/matchSettings', ...MATCH_LOG])
+const isForTable = (id: string, modules: ModuleInfos) =>
+  MATCH_TABLE_MODULES.test(id) ? usersOf(id, modules) > 1 : TABLE_MODULES.test(id) && usersOf(id, modules) > 3
 
 /** Every page needs these modules, so they form a single chunk. */
 function isForStart(id: string, modules: ModuleInfos) {
-  if (isNeededForStart(id, modules)) return true
+  if (isNeededForStart(id, modules) || SMALL_COMMON_MODULES.test(id)) return true
   return id.endsWith('.css')
     ? STARTUP_STYLES.test(id) && usersOf(id, modules) > 1
     : STARTUP_MODULES.test(id) && usersOf(id, modules) > 2
@@ -100,11 +171,14 @@ export const codeSplitting = {
   groups: [
     { name: 'first', tags: ['$initial' as const] },
     { debugName: 'start', name: (id: string, modules: ModuleInfos) => (isForStart(id, modules) ? 'start' : null) },
-    { name: 'settings', test: modulesOf(['lobby/settingsKit/']), minShareCount: 3 },
     {
-      name: 'player',
-      test: modulesOf(['accounts/', 'economy/', 'store/', 'lobby/'], ['accounts/session/friendlyAuthError']),
-      minShareCount: 6,
+      name: 'settings',
+      test: modulesOf(['lobby/settingsKit/', 'lobby/settingsPage/SoundSettings']),
+      minShareCount: 3,
+    },
+    {
+      debugName: 'player',
+      name: (id: string, modules: ModuleInfos) => (isForPlayer(id, modules) ? 'player' : null),
     },
     {
       name: 'rules',
@@ -123,7 +197,7 @@ export const codeSplitting = {
         'table/stage/stageFlags',
       ]),
       maxModuleSize: 6000,
-      minShareCount: 5,
+      minShareCount: 4,
     },
     // Modules of all tables. Without this group, Zoze would load the whole table of 304 for them.
     {
@@ -146,76 +220,39 @@ export const codeSplitting = {
       minShareCount: 6,
     },
     { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
-    // Modules for pages that send requests to the game server but do not show a table.
+    // Every page loads these modules after it has rendered. Pages that send requests to the game server need them
+    // earlier.
     {
-      name: 'gameServer',
-      test: modulesOf([
-        'engine/wire/',
-        'online/socket/',
-        'online/room/errorTexts',
-        'online/room/hostPreferences',
-        'online/room/isMatchRunning',
-        'online/room/tableHistory',
-      ]),
+      debugName: 'deferred',
+      name: (id: string, modules: ModuleInfos) =>
+        isDeferred(id, modules) || ONLINE_MODULES.test(id) ? 'deferred' : null,
       minShareCount: 2,
     },
-    // The match summary and the tables show the earnings. The summary does not load the table's code for them.
+    // Modules that the match summary needs, too. It does not load the table's code for them.
     {
-      name: 'earnings',
-      test: modulesOf(['economy/rewards/useMatchReward', 'table/summary/MatchEarnings']),
+      name: 'summary',
+      test: modulesOf(['economy/rewards/useMatchReward', 'table/summary/'], MATCH_LOG),
       minShareCount: 2,
     },
-    // Every page can record the result of a missed match, for which it does not load the table's code.
-    { name: 'records', test: modulesOf(['table/records/recordMatchEnd']), minShareCount: 2 },
-    // The rule book shows some settings of a match, for which it does not load the table's code.
-    { name: 'table', test: modulesOf(['engine/', 'table/'], ['engine/match/matchSettings']), minShareCount: 4 },
+    {
+      debugName: 'table',
+      name: (id: string, modules: ModuleInfos) => (isForTable(id, modules) ? 'table' : null),
+    },
+    {
+      name: 'match',
+      test: modulesOf(['engine/', 'table/match/newMatchId', ...MATCH_LOG], ['engine/match/matchSettings']),
+      minShareCount: 2,
+    },
+    // The tables load these dialogs after they have rendered.
+    {
+      name: 'tableDialogs',
+      test: modulesOf(['accounts/profile/PlayerProfileSheet', 'table/practice/CardPoints', 'table/settings/']),
+    },
     // This module has a chunk of its own. Otherwise, the settings page would have to load the sign-in form with it.
     { name: 'authErrors', test: modulesOf(['accounts/session/friendlyAuthError']), minShareCount: 2 },
     {
       name: 'signIn',
       test: modulesOf(['accounts/signin/', 'accounts/oauth/']),
-      minShareCount: 2,
-    },
-    {
-      name: 'ownTable',
-      test: modulesOf([
-        'online/invites/',
-        'online/leavingCost/',
-        'online/returnToTable/',
-        'online/room/SettingsButton',
-        'online/room/leaveOtherTable',
-        'online/room/useReservedSeat',
-        'shell/sharing/tableInvites',
-      ]),
-      minShareCount: 2,
-    },
-    {
-      name: 'own',
-      test: modulesOf(
-        [
-          'accounts/career/',
-          'accounts/profile/maskEmail',
-          'accounts/profile/saveProfileRow',
-          'accounts/publicName/useIsNameQuestionDue',
-          'accounts/tiers/',
-          'economy/cosmetics/shopErrors',
-          'economy/cosmetics/useOwnershipSync',
-          'economy/player/TransactionButton',
-          'economy/progression/',
-          'economy/seasonPass/passTexts',
-          'economy/testers/',
-          'economy/wallet/',
-          'shell/chrome/CoinHud',
-          'shell/flags/isDevFlag',
-        ],
-        [
-          'accounts/tiers/MatchHistoryCard',
-          'economy/wallet/WalletStrip',
-          'economy/wallet/WalletDisclaimerSheet',
-          'accounts/career/playerTiers',
-          'accounts/tiers/tierColours',
-        ],
-      ),
       minShareCount: 2,
     },
     { name: 'vault', test: modulesOf(['economy/cardBacks/', 'cardart/useOwnedCardBackIds']), minShareCount: 2 },
@@ -237,15 +274,6 @@ export const codeSplitting = {
       minShareCount: 2,
     },
     { name: 'ads', test: modulesOf(['store/ads/']), minShareCount: 2 },
-    { name: 'daily', test: modulesOf(['economy/daily/']), minShareCount: 2 },
-    { name: 'onboarding', test: modulesOf(['learn/onboarding/onboarding']), minShareCount: 2 },
-    {
-      debugName: 'deferred',
-      name: (id: string, modules: ModuleInfos) =>
-        deferredModuleCheckers.some((isNeeded) => isNeeded(id, modules)) ? 'deferred' : null,
-      // The landing page needs this small module before it is shown.
-      test: modulesOf([''], ['shell/motion/idlePage']),
-      minShareCount: 2,
-    },
+    { name: 'daily', test: modulesOf(['economy/daily/']) },
   ].map((group, index, { length }) => ({ ...group, priority: length - index })),
 }

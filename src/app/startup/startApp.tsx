@@ -16,7 +16,7 @@ import { hasConsent, whenConsented } from '../../shell/consent/consent'
 import { hasDoNotTrack } from '../../shell/consent/doNotTrack'
 import { isPhoneApp } from '../../shell/device/bridge'
 import { supportTranslatedPages } from '../../shell/device/translatedPage'
-import { downloadWithRetries } from '../../shell/hooks/scheduling'
+import { pauseWhenIdle } from '../../shell/motion/idlePage'
 import { applyMotionPreference } from '../../shell/motion/motionPreference'
 import { storePendingReferralCode } from '../../shell/sharing/referral'
 import { REFERRAL_PARAMETER } from '../../shell/sharing/referralParameter'
@@ -30,6 +30,7 @@ import {
 import { AppRouter } from '../AppRouter'
 import { firstPageRendered } from '../firstScreen/firstScreen'
 import { onFirstPaint } from './firstPaint'
+import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
 import { keepFocusNearby } from './keepFocusNearby'
 import { loadPageTags } from './pageTags'
@@ -89,11 +90,7 @@ const SPINNER_DELAY_MS = 150
 export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   if (isSurelySignedOut()) delayClientUntil(firstPageRendered)
   runStartupStep(applyMotionPreference)
-  runStartupStep(async () => {
-    await firstPageRendered
-    const { STEPS_AFTER_FIRST_PAGE } = await downloadWithRetries(() => import('./afterFirstPage'))
-    STEPS_AFTER_FIRST_PAGE.forEach(runStartupStep)
-  })
+  firstPageRendered.then(() => [pauseWhenIdle, installFocusHygiene].forEach(runStartupStep))
   // Before the first render, because a redirect removes the code from the URL.
   runStartupStep(() => storePendingReferralCode(new URLSearchParams(window.location.search).get(REFERRAL_PARAMETER)))
   runStartupStep(loadAndApplyAudioPrefs)
