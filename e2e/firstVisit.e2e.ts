@@ -1,8 +1,12 @@
 import { expect, test } from '@playwright/test'
 import { signInByForm, signUpByForm, uniqueEmail } from './signIn'
 
-/** Hides only the splash screen and the cookie notice; everything else is as on a first visit. */
+/**
+ * Hides the splash screen and the cookie notice, and mutes the music, because composing it takes much processor time.
+ * Everything else is as on a first visit.
+ */
 const firstTimeVisitor = () => {
+  localStorage.setItem('velmora304.music.prefs.v1', '{"muted":true,"volume":0.3}')
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
   sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
 }

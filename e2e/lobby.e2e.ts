@@ -7,14 +7,18 @@ import { newAccount, signIn } from './signIn'
 
 test.use({ viewport: { width: 844, height: 390 }, hasTouch: true })
 
+/** A new player, for whom the lobby opens its welcome dialogs. The music is muted, because composing it takes long. */
+const newcomerInLobby = () => {
+  localStorage.setItem('velmora304.onboarding.v1', '{"skipped":true}')
+  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+  localStorage.setItem('velmora304.music.prefs.v1', '{"muted":true,"volume":0.3}')
+  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+}
+
 test('a new player closes the patch notes, claims the daily bonus, and is at a table two taps later', async ({
   page,
 }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('velmora304.onboarding.v1', '{"skipped":true}')
-    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-  })
+  await page.addInitScript(newcomerInLobby)
   await page.goto('/lobby')
   // The patch notes appear first, unless they load too slowly.
   await Promise.all([page.getByTestId('patch-notes-got-it').tap(), page.getByTestId('daily-streak-claim').tap()])
@@ -28,11 +32,7 @@ test('a new player closes the patch notes, claims the daily bonus, and is at a t
 test('the prompt to rotate the phone covers the welcome dialogs, which remain open until the phone is rotated', async ({
   page,
 }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('velmora304.onboarding.v1', '{"skipped":true}')
-    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-  })
+  await page.addInitScript(newcomerInLobby)
   await page.setViewportSize({ width: 390, height: 844 })
   await page.goto('/lobby')
   const greeting = page.getByTestId(/^(patch-notes-got-it|daily-streak-claim)$/)

@@ -3,7 +3,7 @@ import type { CDPSession, Page } from '@playwright/test'
 type AxTree = Awaited<ReturnType<typeof readTree>>
 type AxNode = AxTree[number]
 
-const POLL_MS = 40
+const POLL_MS = 100
 /** A screen reader names these areas when the focus enters them. */
 const ANNOUNCED_AREAS = ['group', 'region', 'dialog', 'alertdialog', 'menu']
 /** Text inside these elements is part of their name. */
