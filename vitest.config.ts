@@ -33,8 +33,13 @@ export default defineConfig((environment) =>
         {
           extends: true,
           // These tests take longest. Their project is called "alone" so that it starts first: projects start in
-          // alphabetical order. Each file has a process of its own, like the servers.
-          test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts', ...CALCULATIONS] },
+          // alphabetical order. They run without a VM context. The files that run one after another in the same process
+          // share their modules, because loading the servers takes longer than most of their tests.
+          test: {
+            name: 'alone',
+            include: ['server/**/*.test.ts', 'scripts/**/*.test.ts', ...CALCULATIONS],
+            isolate: false,
+          },
         },
         {
           extends: true,
@@ -45,6 +50,7 @@ export default defineConfig((environment) =>
             include: ['src/**/*.test.{ts,tsx}'],
             exclude: CALCULATIONS,
             pool: 'vmForks',
+            setupFiles: ['scripts/prepareTestFile.ts', 'scripts/preventLateIntervals.ts'],
           },
         },
       ],

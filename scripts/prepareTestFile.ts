@@ -16,12 +16,6 @@ if ('document' in globalThis) {
 // The backend client needs a WebSocket, which Node has from version 22 on.
 if (!('WebSocket' in globalThis)) Object.assign(globalThis, { WebSocket })
 
-// The backend client may finish loading after the last test of a file and start an interval that is never cleared. The
-// test runner would then wait for it forever.
-afterAll(() => {
-  Object.assign(globalThis, { setInterval: () => 0 })
-})
-
 // Test files that run one after another in the same process share its environment variables.
 afterAll(() => {
   vi.unstubAllEnvs()
