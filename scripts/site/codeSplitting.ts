@@ -46,7 +46,7 @@ const STARTUP_MODULES = modulesOf(
     'shell/strings/textIn',
   ],
 )
-/** Every page loads these modules after it has rendered, and some pages earlier. They are too small for a request of their own. */
+/** Small modules that some pages need, and that all other pages would load after they have rendered. */
 const SMALL_COMMON_MODULES = modulesOf(['engine/rules/lifelines', 'learn/onboarding/onboarding'])
 const STARTUP_STYLES = modulesOf([
   'shell/',
@@ -101,7 +101,7 @@ const ONLINE_MODULES = modulesOf([
 
 /** Modules about the player that many pages need. */
 const PLAYER_MODULES = modulesOf(
-  ['accounts/', 'economy/', 'lobby/', 'store/', 'table/records/recordMatchEnd'],
+  ['accounts/', 'economy/', 'lobby/', 'store/'],
   ['accounts/oauth/', 'accounts/session/friendlyAuthError'],
 )
 /** Modules about the player that only some pages need, but that are too small for a request of their own. */
@@ -147,8 +147,7 @@ const MATCH_TABLE_MODULES = modulesOf([
   'table/panels/',
   'table/practice/cardPointsChip',
 ])
-// The rule book shows some settings of a match, for which it does not load the table's code.
-const TABLE_MODULES = modulesOf(['engine/', 'table/'], ['engine/match/matchSettings', ...MATCH_LOG])
+const TABLE_MODULES = modulesOf(['engine/', 'table/'], MATCH_LOG)
 const isForTable = (id: string, modules: ModuleInfos) =>
   MATCH_TABLE_MODULES.test(id) ? usersOf(id, modules) > 1 : TABLE_MODULES.test(id) && usersOf(id, modules) > 3
 
@@ -165,7 +164,7 @@ function isForStart(id: string, modules: ModuleInfos) {
  * files. A module belongs to the first group that matches, together with its imports.
  *
  * The bundler can also form groups without lists of paths (`entriesAware`), but then the lobby needs 41 files instead of
- * 11, and more bytes.
+ * 9, and more bytes.
  */
 export const codeSplitting = {
   groups: [
@@ -238,12 +237,8 @@ export const codeSplitting = {
       debugName: 'table',
       name: (id: string, modules: ModuleInfos) => (isForTable(id, modules) ? 'table' : null),
     },
-    {
-      name: 'match',
-      test: modulesOf(['engine/', 'table/match/newMatchId', ...MATCH_LOG], ['engine/match/matchSettings']),
-      minShareCount: 2,
-    },
-    // The tables load these dialogs after they have rendered.
+    { name: 'match', test: modulesOf(['engine/', 'table/match/newMatchId', ...MATCH_LOG]), minShareCount: 2 },
+    // The tables load these dialogs together, after they have rendered.
     {
       name: 'tableDialogs',
       test: modulesOf(['accounts/profile/PlayerProfileSheet', 'table/practice/CardPoints', 'table/settings/']),
