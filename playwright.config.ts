@@ -95,8 +95,9 @@ export default defineConfig({
   // Tests use only three quarters of the processor cores, because the servers need processor time, too, and browsers
   // render without a graphics card here.
   workers: '75%',
-  // Tests start in the alphabetical order of their files. A long test near the end would run alone, so the name of its
-  // file should come earlier. There are only two projects, because each one starts browsers of its own.
+  // Tests start in the alphabetical order of their files. If the last file contained a long test, all other browsers
+  // would be idle while it runs, so choose file names accordingly. Each project starts browsers of its own, which takes
+  // time; another project is only worth it for tests that need other browser settings.
   projects: [
     {
       name: 'voice',

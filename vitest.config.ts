@@ -27,16 +27,15 @@ export default defineConfig((environment) =>
       // V8's optimising compilers are off, because tests are too short to benefit from them.
       execArgv: ['--liftoff-only', '--no-opt', '--no-maglev', '--single-threaded-gc'],
       passWithNoTests: true,
-      // With a single worker, which is the default on two cores, the files of "together" would share one VM context.
+      // With a single worker, which is the default on two cores, the files of "short" would share one VM context.
       maxWorkers: Math.max(availableParallelism() - 1, 2),
       projects: [
         {
           extends: true,
-          // These tests take longest. Their project is called "alone" so that it starts first: projects start in
-          // alphabetical order. They run without a VM context. The files that run one after another in the same process
-          // share their modules, because loading the servers takes longer than most of their tests.
+          // The project with the longest tests. It starts first, because projects start in alphabetical order. Files that
+          // run in the same process share the modules of the servers, which take longer to load than most tests.
           test: {
-            name: 'alone',
+            name: 'long',
             include: ['server/**/*.test.ts', 'scripts/**/*.test.ts', ...CALCULATIONS],
             isolate: false,
           },
@@ -46,7 +45,7 @@ export default defineConfig((environment) =>
           // Separate processes would take longer to start than these tests take to run, so each file gets a VM context
           // instead.
           test: {
-            name: 'together',
+            name: 'short',
             include: ['src/**/*.test.{ts,tsx}'],
             exclude: CALCULATIONS,
             pool: 'vmForks',

@@ -6,7 +6,7 @@ const THIS_FILE = 'scripts/site/codeSplitting.ts'
 const SOURCE = join(import.meta.dirname, '../../src')
 
 const START_MODULE = 'app/startup/startApp.tsx'
-/** Every page loads this module after it has rendered. */
+/** The components that every page loads once it is visible. */
 const DEFERRED_MODULE = 'app/roots/DeferredComponents.tsx'
 /** The smallest table. It shares only a few modules with the other tables. */
 const ZOZE_TABLE = 'zoze/pages/ZozeGamePage.tsx'
@@ -46,7 +46,7 @@ const STARTUP_MODULES = modulesOf(
     'shell/strings/textIn',
   ],
 )
-/** Small modules that some pages need, and that all other pages would load after they have rendered. */
+/** Small modules that every page needs sooner or later. Loading them at the start saves a request. */
 const SMALL_COMMON_MODULES = modulesOf(['engine/rules/lifelines', 'learn/onboarding/onboarding'])
 const STARTUP_STYLES = modulesOf([
   'shell/',
@@ -136,9 +136,9 @@ function isForPlayer(id: string, modules: ModuleInfos) {
   return PLAYER_MODULES.test(id) && usersOf(id, modules) > 5
 }
 
-/** The match summary needs these modules. It does not load the table's code for them. */
+/** The record of a match. The match summary reads it without loading the code of the table. */
 const MATCH_LOG = ['table/summary/matchLog', 'table/summary/matchSummaryEnvelope']
-/** Modules of all tables that show a match of 304 or 29. */
+/** Modules of the tables of 304 and 29, which Zoze does not have. */
 const MATCH_TABLE_MODULES = modulesOf([
   'accounts/profile/profileSeatOf',
   'table/frame/HostedTable',
@@ -159,6 +159,12 @@ function isForStart(id: string, modules: ModuleInfos) {
     : STARTUP_MODULES.test(id) && usersOf(id, modules) > 2
 }
 
+/** Defines a group of all modules for which `isMember` returns true. */
+const groupOf = (name: string, isMember: (id: string, modules: ModuleInfos) => boolean) => ({
+  debugName: name,
+  name: (id: string, modules: ModuleInfos) => (isMember(id, modules) ? name : null),
+})
+
 /**
  * Combines modules that several pages share into a few chunks; otherwise a phone would have to request dozens of small
  * files. A module belongs to the first group that matches, together with its imports.
@@ -169,16 +175,13 @@ function isForStart(id: string, modules: ModuleInfos) {
 export const codeSplitting = {
   groups: [
     { name: 'first', tags: ['$initial' as const] },
-    { debugName: 'start', name: (id: string, modules: ModuleInfos) => (isForStart(id, modules) ? 'start' : null) },
+    groupOf('start', isForStart),
     {
       name: 'settings',
       test: modulesOf(['lobby/settingsKit/', 'lobby/settingsPage/SoundSettings']),
       minShareCount: 3,
     },
-    {
-      debugName: 'player',
-      name: (id: string, modules: ModuleInfos) => (isForPlayer(id, modules) ? 'player' : null),
-    },
+    groupOf('player', isForPlayer),
     {
       name: 'rules',
       test: modulesOf([
@@ -199,18 +202,8 @@ export const codeSplitting = {
       minShareCount: 4,
     },
     // Modules of all tables. Without this group, Zoze would load the whole table of 304 for them.
-    {
-      debugName: 'tables',
-      name: (id: string, modules: ModuleInfos) => (isNeededForZoze(id, modules) ? 'tables' : null),
-      test: modulesOf(['table/', 'engine/']),
-      minShareCount: 2,
-    },
-    {
-      debugName: 'portraits',
-      name: (id: string, modules: ModuleInfos) => (isNeededForZoze(id, modules) ? 'portraits' : null),
-      test: modulesOf(['cardart/']),
-      minShareCount: 2,
-    },
+    { ...groupOf('tables', isNeededForZoze), test: modulesOf(['table/', 'engine/']), minShareCount: 2 },
+    { ...groupOf('portraits', isNeededForZoze), test: modulesOf(['cardart/']), minShareCount: 2 },
     // Card backs and portraits, which many pages show. The card faces are in the next group, because they are larger
     // and only pages with face-up cards need them.
     {
@@ -219,26 +212,20 @@ export const codeSplitting = {
       minShareCount: 6,
     },
     { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
-    // Every page loads these modules after it has rendered. Pages that send requests to the game server need them
-    // earlier.
+    // Most pages load these modules once they are visible. Pages that use the game server need them to be shown.
     {
-      debugName: 'deferred',
-      name: (id: string, modules: ModuleInfos) =>
-        isDeferred(id, modules) || ONLINE_MODULES.test(id) ? 'deferred' : null,
+      ...groupOf('deferred', (id, modules) => isDeferred(id, modules) || ONLINE_MODULES.test(id)),
       minShareCount: 2,
     },
-    // Modules that the match summary needs, too. It does not load the table's code for them.
+    // Online tables show parts of the match summary.
     {
       name: 'summary',
       test: modulesOf(['economy/rewards/useMatchReward', 'table/summary/'], MATCH_LOG),
       minShareCount: 2,
     },
-    {
-      debugName: 'table',
-      name: (id: string, modules: ModuleInfos) => (isForTable(id, modules) ? 'table' : null),
-    },
+    groupOf('table', isForTable),
     { name: 'match', test: modulesOf(['engine/', 'table/match/newMatchId', ...MATCH_LOG]), minShareCount: 2 },
-    // The tables load these dialogs together, after they have rendered.
+    // The dialogs of the tables. They are downloaded as one file, once the table is visible.
     {
       name: 'tableDialogs',
       test: modulesOf(['accounts/profile/PlayerProfileSheet', 'table/practice/CardPoints', 'table/settings/']),

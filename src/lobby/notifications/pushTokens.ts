@@ -25,7 +25,7 @@ function clearStoredToken() {
   removeText(OWNER_KEY)
 }
 
-/** The latest attempt to register a push token. The promise resolves when the backend has responded. */
+/** Resolves when the latest push token is registered, or the attempt has failed. */
 let lastRegistration: Promise<unknown> = Promise.resolve()
 
 /** Registers the push token with the backend, unless it is registered already. */

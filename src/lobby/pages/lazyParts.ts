@@ -1,3 +1,3 @@
-// Dialogs of the lobby. A single file contains them all, and is loaded after the page.
+// The dialogs of the lobby. Browsers download them as one file, once the page is visible.
 export { PlayerDock } from '../playerDock/PlayerDock'
 export { QuickPlayTierPicker } from '../tierPicker/QuickPlayTierPicker'

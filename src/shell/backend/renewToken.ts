@@ -34,8 +34,8 @@ async function renew(auth: SupabaseClient['auth'], rejectedToken: string): Promi
   // Another tab may already have renewed the session.
   if (current !== rejectedToken) return current
   const { data: renewed, error } = await auth.refreshSession()
-  // The client keeps a session that the backend refuses to renew, so the session is removed here. If somebody else has
-  // signed in since the request, it is another session, which stays.
+  // The client keeps a session that the backend refuses to renew, so it is removed here, unless somebody else has signed
+  // in meanwhile.
   const isRefused = error?.name === 'AuthApiError'
   if (isRefused && (await readToken(auth)) === rejectedToken) await auth.signOut({ scope: 'local' })
   return renewed.session?.access_token

@@ -24,13 +24,15 @@ function composeInWorker(track: MusicTrack): Promise<Loop> {
 
 let context: AudioContext | undefined
 
+function audibleVolume(): number {
+  const { muted, volume } = getMusicPrefs()
+  return muted || document.hidden ? 0 : volume
+}
+
 const player = createMusicPlayer({
   compose: composeInWorker,
   audio: () => context,
-  volume() {
-    const { muted, volume } = getMusicPrefs()
-    return muted || document.hidden ? 0 : volume
-  },
+  volume: audibleVolume,
 })
 
 const GESTURES = ['pointerdown', 'pointerup', 'keydown'] as const
@@ -38,19 +40,13 @@ let listening = false
 
 /**
  * Starts music at the player's first touch, because browsers block it before. Music follows the settings and pauses
- * while the page is hidden. Audio that is on but silent uses the battery, so it starts only if the music is not muted.
+ * while the page is hidden. The browser's audio starts only if the music can be heard, because it uses the battery.
  */
 function startMusicOnTouch() {
   if (listening) return
   listening = true
-  const update = () => {
-    wake()
-    player.updatePlayback()
-  }
-  musicPrefs.subscribe(update)
-  document.addEventListener('visibilitychange', player.updatePlayback)
   const wake = () => {
-    if (context || getMusicPrefs().muted) return
+    if (context || audibleVolume() === 0) return
     try {
       withAudio((audio) => {
         context = audio
@@ -61,6 +57,12 @@ function startMusicOnTouch() {
       // The device has no audio.
     }
   }
+  const update = () => {
+    wake()
+    player.updatePlayback()
+  }
+  musicPrefs.subscribe(update)
+  document.addEventListener('visibilitychange', update)
   for (const gesture of GESTURES) window.addEventListener(gesture, wake, true)
   wake()
 }
