@@ -14,7 +14,7 @@ it('after the vote the host can start without players who have left, or whose ph
   // A client behind the same IP address has used up the limit for wrong room codes. The players must still find their
   // next room.
   const rates = { ...NO_LIMITS, failedJoins: { perSecond: 0.001, burst: 0 } }
-  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2, rates }, backend }, async ({ port }) => {
+  await withServer({ settings: { clockScale: 0.05, matchScale: 0.04, rates }, backend }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [host, second, asleep, left] = players
     await host.ask('START_MATCH', host.seatFields)
@@ -45,7 +45,7 @@ it('after the vote the host can start without players who have left, or whose ph
 })
 
 it('players can start a rematch without a host who does not vote', async () => {
-  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 }, backend }, async ({ port }) => {
+  await withServer({ settings: { clockScale: 0.05, matchScale: 0.04 }, backend }, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
     const { roomId } = host
     await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
@@ -132,7 +132,7 @@ it('waits in the next room for a player who agrees while the others are still mo
 })
 
 it('saves the votes, and assigns the same seats in the next room', async () => {
-  await withServer({ settings: { clockScale: 0.002 }, backend }, async ({ port }) => {
+  await withServer({ settings: { clockScale: 0.05, matchScale: 0.04 }, backend }, async ({ port }) => {
     // The host is a guest and therefore cannot prepare a room in the backend.
     const tokens = ['', 'user-2', 'user-3']
     const before = await openTable(

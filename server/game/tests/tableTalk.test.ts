@@ -4,9 +4,15 @@ import { readChatMessage, readReply, TABLE_CLOSED } from '../../../src/engine/wi
 import { NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
+/** The match is short, and ten minutes afterwards take six seconds. */
+const settings = {
+  clockScale: 0.01,
+  matchScale: 0.2,
+  begin: { handNumber: 9, lifelines: { A: 1, B: 1 } },
+  rates: NO_LIMITS,
+}
+
 it('a finished table stays open while its players write or talk, and says why it closes', async () => {
-  // With this scale, ten minutes take 1.2 s.
-  const settings = { clockScale: 0.002, begin: { handNumber: 9, lifelines: { A: 1, B: 1 } }, rates: NO_LIMITS }
   await withServer({ settings }, async ({ port }) => {
     const players = await openTable(port, 2)
     const [host, friend] = players
@@ -22,8 +28,8 @@ it('a finished table stays open while its players write or talk, and says why it
     for (const player of players) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
 
-    for (let i = 0; i < 6; i++) {
-      await sleep(400)
+    for (let i = 0; i < 3; i++) {
+      await sleep(2200)
       const said =
         i % 2 ? friend.ask('TALKING', { roomId }) : host.ask('CHAT_MESSAGE', { roomId, chatText: 'What a match!' })
       expect(await host.errorOrOk(said)).toBe('OK')
@@ -40,7 +46,6 @@ it('a finished table stays open while its players write or talk, and says why it
 })
 
 it('a finished table stays open while the phones of all its players are asleep', async () => {
-  const settings = { clockScale: 0.002, begin: { handNumber: 9, lifelines: { A: 1, B: 1 } }, rates: NO_LIMITS }
   await withServer({ settings }, async ({ port }) => {
     const players = await openTable(port, 2)
     const [host] = players
@@ -48,8 +53,8 @@ it('a finished table stays open while the phones of all its players are asleep',
     for (const player of players) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
     for (const player of players) await player.leave()
-    // This is five minutes on the room's clock.
-    await sleep(600)
+    // This is two and a half minutes on the room's clock. During a match, seats are reserved for two minutes.
+    await sleep(1500)
     for (const player of players) {
       const reconnectedPlayer = await ScriptedPlayer.connect(port)
       expect(await reconnectedPlayer.errorOrOk(reconnectedPlayer.rebind(player))).toBe('OK')
