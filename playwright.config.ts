@@ -23,10 +23,10 @@ process.env.NO_PROXY = [process.env.NO_PROXY, '127.0.0.1', 'localhost'].filter(B
 // Every worker process loads this file again. The first process chooses the ports, and the others inherit them.
 process.env.E2E_PORT ??= String(await freePort())
 process.env.E2E_GAME_PORT ??= String(await freePort())
+/** `npm test` sets this folder, and builds the application there while the test runner and its server start. */
+const isBuiltElsewhere = process.env.E2E_FOLDER !== undefined
 process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
-/** `npm test` builds the application beforehand, in parallel with the unit tests. */
-const isBuilt = existsSync(join(E2E_FOLDER, 'dist', 'index.html'))
 const baseUrl = `http://127.0.0.1:${E2E_PORT}`
 
 const CHROMIUM = await findBrowser()
@@ -121,9 +121,9 @@ export default defineConfig({
     launchOptions,
   },
   webServer: {
-    command: `${isBuilt ? '' : 'node node_modules/vite/bin/vite.js build --logLevel warn && '}node --import tsx server/main.ts`,
+    command: `${isBuiltElsewhere ? '' : 'node node_modules/vite/bin/vite.js build --logLevel warn && '}node --import tsx server/main.ts`,
     url: baseUrl,
-    timeout: 120_000,
+    timeout: 300_000,
     env: {
       VITE_LOCAL_BACKEND: '1',
       VITE_FAST_MATCHES: '1',

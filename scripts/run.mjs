@@ -1,7 +1,7 @@
 // Runs the commands of package.json. Only Node has to be installed: missing packages are installed before the command
 // starts.
 import { spawn } from 'node:child_process'
-import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { constants, setPriority, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser, findProgram } from './findBrowser.mjs'
@@ -74,7 +74,8 @@ function start(program, args, { env = {}, failedOutput, ...options } = {}) {
     if (failedOutput) lowerPriority(child)
     const output = []
     for (const stream of [child.stdout, child.stderr]) stream?.on('data', (chunk) => output.push(chunk))
-    child.on('error', failed)
+    // A program that was stopped by its `signal` also emits "close".
+    child.on('error', (error) => error.name === 'AbortError' || failed(error))
     child.on('close', (code, signal) => {
       children.delete(child)
       if (failedOutput && code !== 0) failedOutput.push(...output)
@@ -114,11 +115,13 @@ async function installPackages() {
   console.log('Installing packages…')
   // npm takes packages from its cache without asking the registry. It still verifies their checksums.
   const args = ['ci', '--include=dev', '--prefer-offline', '--no-audit', '--no-fund', '--loglevel=error']
+  // npm writes thousands of small files, which is faster with two threads than with the default number of four.
+  const env = { UV_THREADPOOL_SIZE: '2' }
   // `npm_execpath` is the path of npm's own script, which Node can run on every system. On Windows, "npm" is not an
   // executable file.
   const { npm_execpath: npm } = process.env
-  if (npm?.endsWith('.js')) await node([npm, ...args])
-  else await run('npm', args, { shell: process.platform === 'win32' })
+  if (npm?.endsWith('.js')) await node([npm, ...args], env)
+  else await run('npm', args, { env, shell: process.platform === 'win32' })
 }
 
 const canUseApt = process.getuid?.() === 0 && findProgram('apt-get') !== undefined
@@ -166,17 +169,18 @@ function countTests(reportFile) {
 }
 
 /**
- * Runs all checks, the unit tests and the browser tests. The browser tests start as soon as the application is built. A
- * failure does not stop the others, so that one run reports all errors.
+ * Runs all checks, the unit tests and the browser tests. A failure does not stop the others, so that one run reports all
+ * errors.
  */
 async function testAll(browserReady) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-e2e-'))
   process.on('exit', () => rmSync(folder, { recursive: true, force: true }))
+  const unfinishedBuild = join(folder, 'build')
   const pages = {
     VITE_LOCAL_BACKEND: '1',
     VITE_FAST_MATCHES: '1',
     E2E_FOLDER: folder,
-    DIST_DIR: join(folder, 'dist'),
+    DIST_DIR: unfinishedBuild,
   }
   const unitReport = join(folder, 'unit.json')
   const journeyReport = join(folder, 'journeys.json')
@@ -185,25 +189,40 @@ async function testAll(browserReady) {
   const failedOutput = []
   const inBackground = { failedOutput }
 
+  const buildFailed = new AbortController()
+  // The servers of the browser tests and many unit tests start with a copy of this database.
+  const databaseReady = start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'])
+
+  async function build() {
+    const code = await startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], { env: pages })
+    // The browser tests start when their server finds the application in this folder.
+    if (code === 0) renameSync(unfinishedBuild, join(folder, 'dist'))
+    else buildFailed.abort()
+    return code
+  }
+
   async function testInBrowser() {
-    // The browser tests use this build of the application.
-    const buildCode = await startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], { env: pages })
     const browser = await browserReady
-    if (!browser) console.error(`The browser tests did not run. ${NO_BROWSER}`)
-    if (buildCode !== 0 || !browser) return buildCode || 1
+    if (!browser) {
+      console.error(`The browser tests did not run. ${NO_BROWSER}`)
+      return 1
+    }
+    await databaseReady
     return startTool('@playwright/test/cli.js', ['test', '--reporter=list,json'], {
       env: { CHROMIUM: browser, E2E_FOLDER: folder, PLAYWRIGHT_JSON_OUTPUT_NAME: journeyReport },
+      signal: buildFailed.signal,
+      killSignal: 'SIGINT',
     })
   }
 
   async function testUnits() {
-    // The servers of the browser tests and many unit tests start with a copy of this database.
-    await start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'])
+    await databaseReady
     const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${unitReport}`]
     return startTool('vitest/vitest.mjs', ['run', ...reporters], inBackground)
   }
 
   const codes = await Promise.all([
+    build(),
     testInBrowser(),
     testUnits(),
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'], inBackground),
@@ -213,7 +232,7 @@ async function testAll(browserReady) {
   ])
   // Errors are printed last. Many build services show only the end of the output.
   process.stdout.write(Buffer.concat(failedOutput))
-  const names = ['browser tests', 'unit tests', 'lint', 'types', 'types of the pages']
+  const names = ['build', 'browser tests', 'unit tests', 'lint', 'types', 'types of the pages']
   const failures = names.filter((_, index) => codes[index] !== 0)
   console.log(failures.length > 0 ? `\nFailed: ${failures.join(', ')}. The errors are above.` : '\nAll checks passed.')
   const counts = { Unit: countTests(unitReport), Browser: countTests(journeyReport) }
