@@ -20,6 +20,9 @@ setFlagsFromString('--no-opt')
 // The test runner polls its own server, which cannot be reached through a proxy.
 process.env.NO_PROXY = [process.env.NO_PROXY, '127.0.0.1', 'localhost'].filter(Boolean).join(',')
 
+// The databases fill all of their memory when they start.
+process.env.DATABASE_MEMORY ??= '16MB'
+
 // Every worker process loads this file again. The first process chooses the ports, and the others inherit them.
 process.env.E2E_PORT ??= String(await freePort())
 process.env.E2E_GAME_PORT ??= String(await freePort())

@@ -190,8 +190,6 @@ async function testAll(browserReady) {
   const inBackground = { failedOutput }
 
   const buildFailed = new AbortController()
-  // The servers of the browser tests and many unit tests start with a copy of this database.
-  const databaseReady = start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'])
 
   async function build() {
     const code = await startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], { env: pages })
@@ -207,7 +205,6 @@ async function testAll(browserReady) {
       console.error(`The browser tests did not run. ${NO_BROWSER}`)
       return 1
     }
-    await databaseReady
     return startTool('@playwright/test/cli.js', ['test', '--reporter=list,json'], {
       env: { CHROMIUM: browser, E2E_FOLDER: folder, PLAYWRIGHT_JSON_OUTPUT_NAME: journeyReport },
       signal: buildFailed.signal,
@@ -215,16 +212,13 @@ async function testAll(browserReady) {
     })
   }
 
-  async function testUnits() {
-    await databaseReady
-    const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${unitReport}`]
-    return startTool('vitest/vitest.mjs', ['run', ...reporters], inBackground)
-  }
-
+  const unitReporters = ['--reporter=default', '--reporter=json', `--outputFile=${unitReport}`]
   const codes = await Promise.all([
+    // The servers of the browser tests and many unit tests wait for a copy of this database.
+    start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts']),
     build(),
     testInBrowser(),
-    testUnits(),
+    startTool('vitest/vitest.mjs', ['run', ...unitReporters], inBackground),
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'], inBackground),
     startTool('typescript/bin/tsc', ['--noEmit'], inBackground),
     // The pages may only use what the oldest supported browsers have.
@@ -232,7 +226,7 @@ async function testAll(browserReady) {
   ])
   // Errors are printed last. Many build services show only the end of the output.
   process.stdout.write(Buffer.concat(failedOutput))
-  const names = ['build', 'browser tests', 'unit tests', 'lint', 'types', 'types of the pages']
+  const names = ['database', 'build', 'browser tests', 'unit tests', 'lint', 'types', 'types of the pages']
   const failures = names.filter((_, index) => codes[index] !== 0)
   console.log(failures.length > 0 ? `\nFailed: ${failures.join(', ')}. The errors are above.` : '\nAll checks passed.')
   const counts = { Unit: countTests(unitReport), Browser: countTests(journeyReport) }

@@ -2,8 +2,11 @@ import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/pglite'
+import { lockFolder } from '../lockFolder'
+import { StartupError } from '../startupError'
 import { applySchema, readSchemaFiles, type SchemaFiles } from './schema/applySchema'
 
 const { serialize } = protocol
@@ -231,25 +234,36 @@ export async function emptyDatabaseImage(): Promise<Blob> {
   for (const { name, sql } of [...files.migrations, ...files.procedures])
     hash.update(name).update('\0').update(sql).update('\0')
   const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)
-  if (!existsSync(path)) {
-    const pg = await PGlite.create()
-    await updateSchema(pg, files)
-    // Without a checkpoint, every copy would replay the whole log when it is opened.
-    await pg.exec('checkpoint')
-    const image = await pg.dumpDataDir('none')
-    await pg.close()
-    await mkdir(cacheDir, { recursive: true })
-    // Deletes the files of other versions. Other test processes may be reading the current file, so it is never
-    // deleted, and gets its name only when it is complete.
-    for (const oldEntry of await readdir(cacheDir))
-      if (/^database-.*\.tar$/.test(oldEntry) && join(cacheDir, oldEntry) !== path)
-        await rm(join(cacheDir, oldEntry), { force: true })
-    const temporaryPath = `${path}.${process.pid}`
-    await writeFile(temporaryPath, Buffer.from(await image.arrayBuffer()))
-    await rename(temporaryPath, path)
+  // Several processes may need the file at the same time. One of them creates it, and the others wait.
+  while (!existsSync(path)) {
+    const unlock = await lockFolder(cacheDir).catch(ignoreUsedFolder)
+    if (!unlock) await sleep(50)
+    else if (existsSync(path)) await unlock()
+    else await createImage(path, files).finally(unlock)
   }
   // Node's own `Blob` would copy the data twice, which takes as long as the rest of opening a database.
   return Object.assign(new Blob(), { arrayBuffer: async () => readFileSync(path).buffer })
+}
+
+function ignoreUsedFolder(cause: unknown): undefined {
+  if (!(cause instanceof StartupError)) throw cause
+}
+
+async function createImage(path: string, files: SchemaFiles): Promise<void> {
+  const pg = await PGlite.create()
+  await updateSchema(pg, files)
+  // Without a checkpoint, every copy would replay the whole log when it is opened.
+  await pg.exec('checkpoint')
+  const image = await pg.dumpDataDir('none')
+  await pg.close()
+  await mkdir(cacheDir, { recursive: true })
+  // Deletes the files of other versions.
+  for (const oldEntry of await readdir(cacheDir))
+    if (/^database-.*\.tar$/.test(oldEntry)) await rm(join(cacheDir, oldEntry), { force: true })
+  // Other processes may look for the file at any time, so it gets its name only when it is complete.
+  const temporaryPath = `${path}.${process.pid}`
+  await writeFile(temporaryPath, Buffer.from(await image.arrayBuffer()))
+  await rename(temporaryPath, path)
 }
 
 /**
