@@ -47,13 +47,15 @@ if (process.env.npm_lifecycle_event) {
   }, 500).unref()
 }
 
+/** With this priority, the unit tests end at about the same time as the browser tests, which get more processor time. */
+const BACKGROUND_PRIORITY = 5
+
 /** Lets other programs use the processor first. */
 function lowerPriority({ pid }) {
-  const { PRIORITY_BELOW_NORMAL } = constants.priority
   try {
-    setPriority(pid, PRIORITY_BELOW_NORMAL)
+    setPriority(pid, BACKGROUND_PRIORITY)
     // Linux first divides the processor between sessions, which have a priority of their own.
-    if (process.platform === 'linux') writeFileSync(`/proc/${pid}/autogroup`, `${PRIORITY_BELOW_NORMAL}`)
+    if (process.platform === 'linux') writeFileSync(`/proc/${pid}/autogroup`, `${BACKGROUND_PRIORITY}`)
   } catch {
     // The program has already ended, or the system does not allow it.
   }
