@@ -1,9 +1,18 @@
 // Runs the commands of package.json. Only Node has to be installed: missing packages are installed before the command
 // starts.
 import { spawn } from 'node:child_process'
-import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs'
 import { constants, setPriority, tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { findBrowser, findProgram } from './findBrowser.mjs'
 
 const [command, ...rest] = process.argv.slice(2)
@@ -112,18 +121,48 @@ function lacksPackages() {
   )
 }
 
+/**
+ * Copies the list of packages to another folder and adds their addresses. Without them, npm first loads the list of all
+ * versions of each package, which takes a third of the time. The committed list has no addresses, because they depend on
+ * the registry. npm replaces the host name that is used here.
+ */
+function addPackageAddresses(folder) {
+  const list = JSON.parse(readFileSync('package-lock.json', 'utf8'))
+  for (const [path, details] of Object.entries(list.packages)) {
+    const name = details.name ?? path.split('node_modules/').at(-1)
+    if (path) details.resolved = `https://registry.example/${name}/-/${basename(name)}-${details.version}.tgz`
+  }
+  mkdirSync(folder, { recursive: true })
+  writeFileSync(join(folder, 'package-lock.json'), JSON.stringify(list))
+  for (const file of ['package.json', '.npmrc']) copyFileSync(file, join(folder, file))
+}
+
 async function installPackages() {
   if (!lacksPackages()) return
   console.log('Installing packages…')
-  // npm takes packages from its cache without asking the registry. It still verifies their checksums.
-  const args = ['ci', '--include=dev', '--prefer-offline', '--no-audit', '--no-fund', '--loglevel=error']
-  // npm writes thousands of small files, which is faster with two threads than with the default number of four.
-  const env = { UV_THREADPOOL_SIZE: '2' }
-  // `npm_execpath` is the path of npm's own script, which Node can run on every system. On Windows, "npm" is not an
-  // executable file.
-  const { npm_execpath: npm } = process.env
-  if (npm?.endsWith('.js')) await node([npm, ...args], env)
-  else await run('npm', args, { env, shell: process.platform === 'win32' })
+  const installIn = (cwd) => {
+    // npm takes packages from its cache without asking the registry. It still verifies their checksums.
+    const args = ['ci', '--include=dev', '--prefer-offline', '--no-audit', '--no-fund', '--loglevel=error']
+    // npm writes thousands of small files, which is faster with two threads than with the default number of four.
+    const env = { UV_THREADPOOL_SIZE: '2', npm_config_replace_registry_host: 'always' }
+    // `npm_execpath` is the path of npm's own script, which Node can run on every system. On Windows, "npm" is not an
+    // executable file.
+    const { npm_execpath: npm } = process.env
+    return npm?.endsWith('.js')
+      ? start(process.execPath, [npm, ...args], { cwd, env })
+      : start('npm', args, { cwd, env, shell: process.platform === 'win32' })
+  }
+  const folder = '.cache/install'
+  addPackageAddresses(folder)
+  if ((await installIn(folder)) === 0) {
+    rmSync('node_modules', { recursive: true, force: true })
+    renameSync(join(folder, 'node_modules'), 'node_modules')
+    rmSync(folder, { recursive: true })
+    return
+  }
+  // Some registries have other addresses.
+  const code = await installIn('.')
+  if (code !== 0) process.exit(code)
 }
 
 const canUseApt = process.getuid?.() === 0 && findProgram('apt-get') !== undefined
@@ -222,9 +261,10 @@ async function testAll(browserReady) {
     testInBrowser(),
     startTool('vitest/vitest.mjs', ['run', ...unitReporters], inBackground),
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'], inBackground),
-    startTool('typescript/bin/tsc', ['--noEmit'], inBackground),
+    // A single thread needs less processor time in total.
+    startTool('typescript/bin/tsc', ['--noEmit', '--singleThreaded'], inBackground),
     // The pages may only use what the oldest supported browsers have.
-    startTool('typescript/bin/tsc', ['--noEmit', '--project', 'src'], inBackground),
+    startTool('typescript/bin/tsc', ['--noEmit', '--singleThreaded', '--project', 'src'], inBackground),
   ])
   // Errors are printed last. Many build services show only the end of the output.
   process.stdout.write(Buffer.concat(failedOutput))
