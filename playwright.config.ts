@@ -26,14 +26,18 @@ process.env.DATABASE_MEMORY ??= '16MB'
 // Every worker process loads this file again. The first process chooses the ports, and the others inherit them.
 process.env.E2E_PORT ??= String(await freePort())
 process.env.E2E_GAME_PORT ??= String(await freePort())
-/** `npm test` sets this folder, and builds the application there while the test runner and its server start. */
-const isBuiltElsewhere = process.env.E2E_FOLDER !== undefined
+/**
+ * True during `npm test`, which sets this folder. While the test runner and its server start, it builds the application
+ * there and installs a browser if necessary.
+ */
+const isWholeTest = process.env.E2E_FOLDER !== undefined
 process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
 const baseUrl = `http://127.0.0.1:${E2E_PORT}`
 
 const CHROMIUM = await findBrowser()
-if (!CHROMIUM) throw new Error('No Chromium found. `npm test` installs one, or set CHROMIUM to the path of yours.')
+if (!CHROMIUM && !isWholeTest)
+  throw new Error('No Chromium found. `npm test` installs one, or set CHROMIUM to the path of yours.')
 const DEBIAN_CHROMIUM = '/usr/bin/chromium'
 /**
  * Chromium without a window. The full browser would also render its invisible window, which takes 40 % of the processor
@@ -124,9 +128,9 @@ export default defineConfig({
     launchOptions,
   },
   webServer: {
-    command: `${isBuiltElsewhere ? '' : 'node node_modules/vite/bin/vite.js build --logLevel warn && '}node --import tsx server/main.ts`,
+    command: `${isWholeTest ? '' : 'node node_modules/vite/bin/vite.js build --logLevel warn && '}node --import tsx server/main.ts`,
     url: baseUrl,
-    timeout: 300_000,
+    timeout: 900_000,
     env: {
       VITE_LOCAL_BACKEND: '1',
       VITE_FAST_MATCHES: '1',

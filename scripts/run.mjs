@@ -184,8 +184,9 @@ async function provideBrowser(...further) {
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] }
     await start('apt-get', ['update'], quiet)
     const packages = found ? missing : ['chromium', ...missing]
-    // The packages are installed one by one, because apt installs none of them if one name is unknown.
-    for (const name of packages) await start('apt-get', ['install', '-y', '--no-install-recommends', name], quiet)
+    const install = (...names) => start('apt-get', ['install', '-y', '--no-install-recommends', ...names], quiet)
+    // If apt does not know one of the names, it installs none of the packages.
+    if ((await install(...packages)) !== 0) for (const name of packages) await install(name)
   }
   return found ?? findBrowser()
 }
@@ -230,34 +231,30 @@ async function testAll(browserReady) {
   const failedOutput = []
   const inBackground = { failedOutput }
 
-  const buildFailed = new AbortController()
+  const preparationFailed = new AbortController()
 
-  async function build() {
+  async function buildApplication() {
     const code = await startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], { env: pages })
+    const browser = await browserReady
+    if (!browser) console.error(`The browser tests did not run. ${NO_BROWSER}`)
     // The browser tests start when their server finds the application in this folder.
-    if (code === 0) renameSync(unfinishedBuild, join(folder, 'dist'))
-    else buildFailed.abort()
+    if (code === 0 && browser) renameSync(unfinishedBuild, join(folder, 'dist'))
+    else preparationFailed.abort()
     return code
   }
 
-  async function testInBrowser() {
-    const browser = await browserReady
-    if (!browser) {
-      console.error(`The browser tests did not run. ${NO_BROWSER}`)
-      return 1
-    }
-    return startTool('@playwright/test/cli.js', ['test', '--reporter=list,json'], {
-      env: { CHROMIUM: browser, E2E_FOLDER: folder, PLAYWRIGHT_JSON_OUTPUT_NAME: journeyReport },
-      signal: buildFailed.signal,
+  const testInBrowser = () =>
+    startTool('@playwright/test/cli.js', ['test', '--reporter=list,json'], {
+      env: { E2E_FOLDER: folder, PLAYWRIGHT_JSON_OUTPUT_NAME: journeyReport },
+      signal: preparationFailed.signal,
       killSignal: 'SIGINT',
     })
-  }
 
   const unitReporters = ['--reporter=default', '--reporter=json', `--outputFile=${unitReport}`]
   const codes = await Promise.all([
     // The servers of the browser tests and many unit tests wait for a copy of this database.
     start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts']),
-    build(),
+    buildApplication(),
     testInBrowser(),
     startTool('vitest/vitest.mjs', ['run', ...unitReporters], inBackground),
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'], inBackground),
