@@ -11,7 +11,7 @@ import {
   rmSync,
   writeFileSync,
 } from 'node:fs'
-import { availableParallelism, constants, setPriority, tmpdir } from 'node:os'
+import { constants, setPriority, tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
 import { findBrowser, findProgram } from './findBrowser.mjs'
 
@@ -251,14 +251,12 @@ async function testAll(browserReady) {
     })
 
   const unitReporters = ['--reporter=default', '--reporter=json', `--outputFile=${unitReport}`]
-  // More processes would compete with the browsers for the processors' caches, and all tests would take longer.
-  const unitWorkers = Math.max(Math.round(availableParallelism() * 0.6), 2)
   const codes = await Promise.all([
     // The servers of the browser tests and many unit tests wait for a copy of this database.
     start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts']),
     buildApplication(),
     testInBrowser(),
-    startTool('vitest/vitest.mjs', ['run', `--maxWorkers=${unitWorkers}`, ...unitReporters], inBackground),
+    startTool('vitest/vitest.mjs', ['run', ...unitReporters], inBackground),
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'], inBackground),
     // A single thread needs less processor time in total.
     startTool('typescript/bin/tsc', ['--noEmit', '--singleThreaded'], inBackground),
