@@ -27,9 +27,8 @@ export default defineConfig((environment) =>
       // V8's optimising compilers are off, because tests are too short to benefit from them.
       execArgv: ['--liftoff-only', '--no-opt', '--no-maglev', '--single-threaded-gc'],
       passWithNoTests: true,
-      // During `npm test`, more processes would compete with the browsers for the processors' caches, and all tests would
-      // take longer. With a single worker, the files of "short" would share one VM context.
-      maxWorkers: Math.max(Math.round(availableParallelism() * 0.6), 2),
+      // With a single worker, which is the default on two cores, the files of "short" would share one VM context.
+      maxWorkers: Math.max(availableParallelism() - 1, 2),
       projects: [
         {
           extends: true,
