@@ -27,8 +27,9 @@ export default defineConfig((environment) =>
       // V8's optimising compilers are off, because tests are too short to benefit from them.
       execArgv: ['--liftoff-only', '--no-opt', '--no-maglev', '--single-threaded-gc'],
       passWithNoTests: true,
-      // With a single worker, which is the default on two cores, the files of "short" would share one VM context.
-      maxWorkers: Math.max(availableParallelism() - 1, 2),
+      // During `npm test`, more workers would compete with the browsers, and all tests would take longer. With a single
+      // one, the files of "short" would share one VM context.
+      maxWorkers: Math.max(availableParallelism() - 2, 2),
       projects: [
         {
           extends: true,
