@@ -20,15 +20,15 @@ setFlagsFromString('--no-opt')
 // The test runner polls its own server, which cannot be reached through a proxy.
 process.env.NO_PROXY = [process.env.NO_PROXY, '127.0.0.1', 'localhost'].filter(Boolean).join(',')
 
-// The databases fill all of their memory when they start.
+// A database fills all of its memory when it starts, so it starts faster with less.
 process.env.DATABASE_MEMORY ??= '16MB'
 
 // Every worker process loads this file again. The first process chooses the ports, and the others inherit them.
 process.env.E2E_PORT ??= String(await freePort())
 process.env.E2E_GAME_PORT ??= String(await freePort())
 /**
- * True during `npm test`, which sets this folder. While the test runner and its server start, it builds the application
- * there and installs a browser if necessary.
+ * True if all tests run. `npm test` then sets `E2E_FOLDER`. It builds the application in this folder, and installs a
+ * browser if necessary, while the test runner and its server are starting.
  */
 const isWholeTest = process.env.E2E_FOLDER !== undefined
 process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)

@@ -28,7 +28,7 @@ export default defineConfig((environment) =>
       execArgv: ['--liftoff-only', '--no-opt', '--no-maglev', '--single-threaded-gc'],
       passWithNoTests: true,
       // During `npm test`, more workers would compete with the browsers, and all tests would take longer. With a single
-      // one, the files of "short" would share one VM context.
+      // worker, the files of "short" would share one VM context.
       maxWorkers: Math.max(availableParallelism() - 2, 2),
       projects: [
         {

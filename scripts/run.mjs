@@ -85,8 +85,10 @@ function start(program, args, { env = {}, failedOutput, ...options } = {}) {
     if (failedOutput) lowerPriority(child)
     const output = []
     for (const stream of [child.stdout, child.stderr]) stream?.on('data', (chunk) => output.push(chunk))
-    // A program that was stopped by its `signal` also emits "close".
-    child.on('error', (error) => error.name === 'AbortError' || failed(error))
+    child.on('error', (error) => {
+      // A program that is stopped through the option `signal` reports this error, and then closes like any other.
+      if (error.name !== 'AbortError') failed(error)
+    })
     child.on('close', (code, signal) => {
       children.delete(child)
       if (failedOutput && code !== 0) failedOutput.push(...output)
@@ -122,9 +124,9 @@ function lacksPackages() {
 }
 
 /**
- * Copies the list of packages to another folder and adds their addresses. Without them, npm first loads the list of all
- * versions of each package, which takes a third of the time. The committed list has no addresses, because they depend on
- * the registry. npm replaces the host name that is used here.
+ * Copies the list of packages to another folder, and adds the address of each package. Without an address, npm first
+ * loads the list of all versions of the package, which takes a third of the time. The committed list has no addresses,
+ * because they depend on the registry. The host name is a placeholder: npm uses the configured registry instead.
  */
 function addPackageAddresses(folder) {
   const list = JSON.parse(readFileSync('package-lock.json', 'utf8'))
@@ -160,7 +162,7 @@ async function installPackages() {
     rmSync(folder, { recursive: true })
     return
   }
-  // Some registries have other addresses.
+  // Some registries use other addresses. npm finds them with the committed list.
   const code = await installIn('.')
   if (code !== 0) process.exit(code)
 }

@@ -212,7 +212,7 @@ export const codeSplitting = {
       minShareCount: 6,
     },
     { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
-    // Most pages load these modules once they are visible. Pages that use the game server need them to be shown.
+    // Most pages load these modules after they have appeared. Pages that use the game server cannot appear without them.
     {
       ...groupOf('deferred', (id, modules) => isDeferred(id, modules) || ONLINE_MODULES.test(id)),
       minShareCount: 2,

@@ -34,8 +34,8 @@ async function renew(auth: SupabaseClient['auth'], rejectedToken: string): Promi
   // Another tab may already have renewed the session.
   if (current !== rejectedToken) return current
   const { data: renewed, error } = await auth.refreshSession()
-  // The client keeps a session that the backend refuses to renew, so it is removed here, unless somebody else has signed
-  // in meanwhile.
+  // The client keeps a session even if the backend refuses to renew it. The player is therefore signed out here, unless
+  // somebody else has signed in meanwhile.
   const isRefused = error?.name === 'AuthApiError'
   if (isRefused && (await readToken(auth)) === rejectedToken) await auth.signOut({ scope: 'local' })
   return renewed.session?.access_token

@@ -204,7 +204,7 @@ it('moves the focus to the hand at the start of a turn, also after a press with 
 it('keeps the focus on the card that the player has chosen, and ignores keys that were meant for another control', async () => {
   const hand = (isTurn: boolean, cards: readonly CardView[]) => table(cards, { isMyTurnActive: isTurn })
   const unplayableCards = [JACK, NINE].map((card) => ({ ...card, legalToPlay: false }))
-  // With fractions, the sum below could be a little less than 350 ms later.
+  // A whole number has no rounding errors, which could turn the 350 ms below into 349.99.
   const beganAtMs = Math.ceil(performance.now()) + 1000
   const now = vi.spyOn(performance, 'now').mockReturnValue(beganAtMs)
   const { rerender } = render(hand(false, unplayableCards))
