@@ -104,10 +104,15 @@ const RotateStart = ({ table }: { table?: string }) => (
 )
 
 /**
- * Renders a screen to HTML without test ids. The real page has the same test ids, and both exist at the same time for a
- * moment.
+ * Renders a screen to HTML. The real page is added before this one is removed, so test ids and the ids of gradients and
+ * patterns must differ from those of the real page. Once WebKit has removed one of two gradients with the same id, it
+ * paints nothing in shapes that refer to the other one.
  */
-const renderScreen = (screen: ReactNode) => renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
+function renderScreen(screen: ReactNode): string {
+  const markup = renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
+  const paintIds = new Set(Array.from(markup.matchAll(/url\(#([^)]+)\)/g), ([, id]) => id))
+  return markup.replace(/(?<= id="|url\(#)[^")]+/g, (id) => (paintIds.has(id) ? `first-${id}` : id))
+}
 
 /** Called by the build. Returns the HTML that is visible before the application is loaded. */
 export const renderFirstScreens = () => ({
