@@ -1,8 +1,9 @@
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
-import { countAsLeaving, freeSeat, newDisconnect, replaceWithBot } from './disconnects'
+import { TABLE_CLOSED } from '../../src/engine/wire/serverFrames'
+import { countAsLeaving, freeSeat, handleDisconnect, newDisconnect, replaceWithBot } from './disconnects'
 import { startMatch } from './matchRun'
 import { displayedSeats } from './rematchLobby'
-import { ensure } from './requestError'
+import { ensure, errorFrame } from './requestError'
 import {
   type ClientConnection,
   humansOf,
@@ -199,16 +200,28 @@ export function startWithBots(seated: SeatedPlayer) {
   startMatch(room)
 }
 
+type LeaveByToken = { reconnectToken: string; page?: string }
+
 /**
- * Frees the seat of a player who has joined another table. In a running match, the seat is freed only if the request
- * contains `page`, the id of the browser page. Pages send this id only if the player has left the match for good.
+ * Gives up the seat of a player who has joined another table or cancelled joining this one. Players who have seen the
+ * cards of a match keep the seat, unless the request contains `page`, the id of the browser page. Pages send this id only
+ * if the player has agreed to leave the match for good.
  */
-export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
-  if (!room || (room.match && page === undefined)) return
+export function giveUpSeat(connection: ClientConnection, room: Room, { reconnectToken, page }: LeaveByToken): void {
   const hash = hashToken(reconnectToken)
-  const isGone = ({ connection }: Seat) => !connection || (page !== undefined && connection.page === page)
-  const seat = humansOf(room).find((candidate) => isGone(candidate) && candidate.tokens.includes(hash))
-  if (seat) leave({ room, seat })
+  const seat = humansOf(room).find(({ tokens }) => tokens.includes(hash))
+  if (!seat) return
+  const { connection: seatConnection } = seat
+  // The newest token belongs to the device on which the player has used the seat last. The request can come from another
+  // tab of that device, but not from an earlier device.
+  const isSameDevice = seat.tokens.at(-1) === hash || (page !== undefined && seatConnection?.page === page)
+  if (seatConnection && !isSameDevice) return
+  if (seat.seenHand > 0 && page === undefined) {
+    if (seatConnection === connection) handleDisconnect(connection)
+    return
+  }
+  leave({ room, seat })
+  if (seatConnection !== connection) seatConnection?.send(errorFrame(TABLE_CLOSED, 'tokenUnknown'))
 }
 
 export function leave({ room, seat }: SeatedPlayer) {

@@ -113,7 +113,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   LEAVE_ROOM: onRequest(REQUESTS.LEAVE_ROOM, (registry, connection, { roomId, reconnectToken, page, ...request }) => {
     const room = reconnectToken === undefined ? connection.seated?.room : registry.rooms.get(roomId)
     if (reconnectToken === undefined) leaveRoom(registry, connection, { roomId, ...request })
-    else giveUpSeat(room, reconnectToken, page)
+    else if (room) giveUpSeat(connection, room, { reconnectToken, page })
     // The reply waits until the backend has charged the player, because the lobby then shows the player's coins.
     return room && isRunning(room) ? room.record.whenConfirmed().then(() => undefined) : undefined
   }),

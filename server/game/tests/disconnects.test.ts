@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { seededRandom } from '../../../src/engine/match/seededRandom'
 import { handleDisconnect } from '../disconnects'
-import { createRoom, joinRoom, leave, setReady, startWithBots } from '../lobbyRequests'
+import { createRoom, giveUpSeat, joinRoom, leave, setReady, startWithBots } from '../lobbyRequests'
 import { createRecords } from '../records/records'
 import { HANDLERS } from '../requests'
 import type { ClientConnection, SeatedPlayer } from '../room'
@@ -69,7 +69,7 @@ async function startMatch({
   const [host, player] = [newConnection(), newConnection()]
   await createRoom(registry, host, { roomId: ROOM_CODE, displayName: 'Host', accessToken: 'host' })
   const accessToken = isGuest ? undefined : 'player'
-  await joinRoom(registry, player, { roomId: ROOM_CODE, displayName: 'Player', accessToken })
+  const { reconnectToken } = await joinRoom(registry, player, { roomId: ROOM_CODE, displayName: 'Player', accessToken })
   const { room, seat } = seatOf(player)
   setReady(seatOf(player), { ready: isReady })
   startWithBots(seatOf(host))
@@ -84,7 +84,7 @@ async function startMatch({
   do await vi.advanceTimersByTimeAsync(SECOND_MS)
   while (isBetweenHands && room.match?.phase !== 'SCORECARD')
   if (!isHostThere) handleDisconnect(host)
-  return { registry, room, seat, player, payers }
+  return { room, seat, player, payers, reconnectToken }
 }
 
 it('a bot plays for a disconnected player after 20 seconds', async () => {
@@ -123,3 +123,21 @@ it.each(SITUATIONS)(
     expect(payers).toEqual(pays ? ['player'] : [])
   },
 )
+
+it('a player who cancels joining when the match has just begun leaves at no cost, and a bot takes over at once', async () => {
+  const { room, seat, player, payers, reconnectToken } = await startMatch({ isReady: false, hasSeenHand: false })
+  giveUpSeat(player, room, { reconnectToken })
+  expect(seat).toMatchObject({ isTakenOver: true, hasLeft: true })
+  expect(player.seated).toBeNull()
+  await vi.advanceTimersByTimeAsync(60 * SECOND_MS)
+  expect(payers).toEqual([])
+})
+
+it('a player who cancels joining a match in which they take part keeps the seat, which no longer waits for this page', async () => {
+  const { room, seat, player, reconnectToken } = await startMatch()
+  giveUpSeat(player, room, { reconnectToken })
+  expect(seat).toMatchObject({ hasLeft: false, connection: null })
+  expect(player.seated).toBeNull()
+  await vi.advanceTimersByTimeAsync(21 * SECOND_MS)
+  expect(seat.isTakenOver).toBe(true)
+})

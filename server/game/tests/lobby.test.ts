@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { SEAT_ELSEWHERE } from '../../../src/engine/wire/serverFrames'
+import { readReply, SEAT_ELSEWHERE, TABLE_CLOSED } from '../../../src/engine/wire/serverFrames'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { freshCode, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
@@ -198,6 +198,26 @@ it('the seat stays on the page that used it last, until the player asks for it o
     const lastPlayer = await connect()
     await lastPlayer.rebind(lateReturn, { page: 'laptop', returns: true })
     for (const page of [guest, phone, phoneAgain, lastPlayer]) await page.leave()
+  })
+})
+
+it('a player who joins another table in another tab leaves this one, unless another device has used the seat since', async () => {
+  await withServer({}, async ({ port }) => {
+    const [host, firstTab] = await openTable(port, 2)
+    const { roomId, seatFields, token: firstToken } = firstTab
+    const [secondTab, laptop] = await Promise.all([ScriptedPlayer.connect(port), ScriptedPlayer.connect(port)])
+    await laptop.rebind(firstTab, { page: 'laptop' })
+    await secondTab.ask('LEAVE_ROOM', { ...seatFields, reconnectToken: firstToken, page: 'phone' })
+    expect(await laptop.errorOrOk(laptop.ask('SET_READY', { ...seatFields, ready: true }))).toBe('OK')
+
+    const replies: unknown[] = []
+    laptop.onFrame = (frame) => replies.push(readReply(frame))
+    await secondTab.ask('LEAVE_ROOM', { ...seatFields, reconnectToken: laptop.token })
+    expect((await host.until(({ players }) => players.length === 1, 'the free seat')).roomId).toBe(roomId)
+    await vi.waitFor(() =>
+      expect(replies).toContainEqual(expect.objectContaining({ requestId: TABLE_CLOSED, reason: 'tokenUnknown' })),
+    )
+    for (const player of [host, firstTab, secondTab, laptop]) await player.leave()
   })
 })
 

@@ -56,7 +56,10 @@ export const SEAT_ELSEWHERE = ERROR_TEXTS.seatElsewhere
  */
 export const PAGE_HIDDEN_CODE = 4001
 
-/** The `requestId` of the `ERROR` that all players at a table get when the room closes. */
+/**
+ * The `requestId` of the `ERROR` that all players at a table get when the room closes. With the reason `tokenUnknown`,
+ * only this player has left: by joining another table in another tab.
+ */
 export const TABLE_CLOSED = 'table-closed'
 
 const Chat = v.object({

@@ -15,7 +15,7 @@ export type SeatRequest = {
 }
 
 /** A seat that the player got on this page. */
-export type NewSeat = { readonly roomId: string; readonly playerId: SeatId }
+export type NewSeat = { readonly roomId: string; readonly playerId: SeatId; readonly reconnectToken: string }
 
 /** The page that opens next. `rematch` is a waiting room in which the match usually starts within seconds. */
 export type Destination = 'waiting-room' | 'rematch' | 'table'
@@ -72,11 +72,8 @@ export type PrivateTableState = {
   readonly cancelled: CancelledRequest | null
 }
 
-/**
- * A request whose seat the player no longer wants. `seat` is null until the server has replied. The seat is given back
- * once the server has sent the state of the table, because leaving a running match costs coins.
- */
-export type CancelledRequest = { readonly code: string; readonly requestId: string; readonly seat: NewSeat | null }
+/** A request whose seat the player no longer wants. The seat is given back as soon as the server confirms it. */
+export type CancelledRequest = { readonly code: string; readonly requestId: string }
 
 export const IDLE: PrivateTableFlowState = { kind: 'idle' }
 

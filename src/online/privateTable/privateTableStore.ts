@@ -78,9 +78,8 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         storeSeat(effect.request, effect.reply)
         break
       case 'give-back-seat': {
-        const { roomId, playerId } = effect.seat
-        void connection.sendQueued({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId })
-        if (readLastPrivateRoom(roomId)) clearLastPrivateRoom()
+        void connection.sendQueued({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), ...effect.seat })
+        if (readLastPrivateRoom(effect.seat.roomId)) clearLastPrivateRoom()
         break
       }
       case 'invite-friend':

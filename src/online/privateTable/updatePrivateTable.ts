@@ -60,6 +60,7 @@ export type PrivateTableEffect =
   | { kind: 'request-seat'; request: SeatRequest; requestId: string }
   /** Stores the seat that the player got, and leaves the previous table. */
   | { kind: 'store-seat'; request: SeatRequest; reply: RoomReply }
+  /** Leaves a table that the player has not chosen. In a match that has begun, a bot takes over, at no cost. */
   | { kind: 'give-back-seat'; seat: NewSeat }
   /** Invites the friend to the table at which the player already has a seat. */
   | { kind: 'invite-friend'; roomId: string }
@@ -224,21 +225,17 @@ function cancelRequest(state: PrivateTableState, context: UpdateContext): Update
   const { flow, isConnected } = state
   const idle = changeFlow(state, IDLE)
   if (flow.kind === 'creating' || flow.kind === 'joining') {
-    const cancelled = { code: flow.request.code, requestId: flow.requestId, seat: null }
+    const cancelled = { code: flow.request.code, requestId: flow.requestId }
     return changeFlow({ ...state, cancelled }, IDLE)
   }
   if (flow.kind === 'created' || flow.kind === 'joined') {
-    const { roomId, seat, destination, untilMs } = flow
     // The next page is already opening.
-    if (untilMs === null) return { state, effects: [] }
-    // A seat that the player had before stays reserved, and so does one in a match that has begun.
-    if (!seat || destination === 'table') return idle
-    return destination === null
-      ? changeFlow({ ...state, cancelled: { code: roomId, requestId: '', seat } }, IDLE)
-      : changeFlow(state, IDLE, { kind: 'give-back-seat', seat })
+    if (flow.untilMs === null) return { state, effects: [] }
+    // A seat that the player had before stays reserved.
+    return flow.seat ? changeFlow(state, IDLE, { kind: 'give-back-seat', seat: flow.seat }) : idle
   }
   if (!('request' in flow) || !flow.request.isSeatPossible) return idle
-  const cancelled = { code: flow.request.code, requestId: '', seat: null }
+  const cancelled = { code: flow.request.code, requestId: '' }
   const next = changeFlow({ ...state, cancelled }, IDLE)
   return isConnected ? continueWith(next, (idleState) => findCancelledSeat(idleState, context)) : next
 }
@@ -257,7 +254,7 @@ function findCancelledSeat(state: PrivateTableState, context: UpdateContext): Up
   if (!cancelled) return { state, effects: [] }
   const requestId = context.newRequestId('join')
   return {
-    state: { ...state, cancelled: { ...cancelled, requestId, seat: null } },
+    state: { ...state, cancelled: { ...cancelled, requestId } },
     effects: [{ kind: 'request-seat', request: newSeatRequest('join', cancelled.code), requestId }],
   }
 }
@@ -292,14 +289,16 @@ function handleSeat(
   reply: RoomReply,
   context: UpdateContext,
 ): Update {
-  const { flow } = state
-  const { roomId = code } = reply
+  const { flow, cancelled } = state
+  const { roomId = code, reconnectToken = '' } = reply
   const isWanted = 'request' in flow && flow.request.code === code
   if (isWanted && (flow.kind === 'created' || flow.kind === 'joined')) return { state, effects: [] }
   const isCreated = 'request' in flow && createsTable(flow.request)
-  const seat = { roomId, playerId: reply.playerId ?? (isCreated ? 'P1' : 'P2') }
-  if (!isWanted || (flow.kind !== 'creating' && flow.kind !== 'joining' && flow.kind !== 'error'))
-    return { state: { ...state, cancelled: { code, requestId, seat } }, effects: [] }
+  const seat = { roomId, playerId: reply.playerId ?? (isCreated ? 'P1' : 'P2'), reconnectToken }
+  if (!isWanted || (flow.kind !== 'creating' && flow.kind !== 'joining' && flow.kind !== 'error')) {
+    const update: Update = { state, effects: [{ kind: 'give-back-seat', seat }] }
+    return cancelled?.requestId === requestId ? continueWith(update, (next) => endCancellation(next, context)) : update
+  }
   return changeFlow(
     state,
     {
@@ -346,13 +345,8 @@ function destinationOf({ phase, abandoned, awaits }: RoomPublicSnapshot): Destin
 }
 
 function handleSnapshot(state: PrivateTableState, table: RoomPublicSnapshot, context: UpdateContext): Update {
-  const { flow, cancelled } = state
+  const { flow } = state
   const destination = destinationOf(table)
-  if (cancelled?.seat?.roomId === table.roomId) {
-    const { seat } = cancelled
-    const effects: PrivateTableEffect[] = destination === 'table' ? [] : [{ kind: 'give-back-seat', seat }]
-    return continueWith({ state, effects }, (next) => endCancellation(next, context))
-  }
   const isOpening = (flow.kind === 'created' || flow.kind === 'joined') && flow.untilMs !== null
   if (!isOpening || flow.roomId !== table.roomId || flow.destination === destination) return { state, effects: [] }
   const next = { ...flow, destination }

@@ -41,6 +41,8 @@ afterAll(async () => {
 type Situation = {
   accessToken?: string
   ownTable?: 'waiting' | 'playing'
+  /** The player's own table is still open in another tab. */
+  hasOtherTab?: boolean
   /** The connection is lost before the server's replies arrive, each of them once. */
   losesReplies?: boolean
   isHidden?: boolean
@@ -51,21 +53,33 @@ const SITUATIONS: Readonly<Record<string, Situation>> = {
   'a signed-in player': { accessToken: 'ann' },
   'a player who waits at another table': { ownTable: 'waiting' },
   'a player whose match is running': { ownTable: 'playing' },
+  'a player whose match is running in another tab': { ownTable: 'playing', hasOtherTab: true },
   'a player whose connection is lost': { losesReplies: true },
   'a player who waits at another table and whose connection is lost': { ownTable: 'waiting', losesReplies: true },
   'a player in a hidden tab': { isHidden: true },
-  'a player in a hidden tab who waits at another table': { isHidden: true, ownTable: 'waiting' },
+  'a player in a hidden tab who waits at another table in another tab': {
+    isHidden: true,
+    ownTable: 'waiting',
+    hasOtherTab: true,
+  },
 }
 
-/** Gives this device a seat at a table where a friend waits or plays. Returns the room code. */
-async function sitAtOwnTable(phase: 'waiting' | 'playing'): Promise<string> {
+/** Gives this device a seat at a table where a friend waits or plays. Returns the friend. */
+async function sitAtOwnTable({ ownTable, hasOtherTab }: Situation): Promise<ScriptedPlayer | undefined> {
+  if (!ownTable) return undefined
   const [friend, own] = await openTable(server.port, 2)
-  cleanUps.push(() => friend.leave())
-  if (phase === 'playing') await friend.ask('START_MATCH_WITH_BOTS', friend.seatFields)
+  cleanUps.push(
+    () => friend.leave(),
+    () => own.leave(),
+  )
+  if (ownTable === 'playing') {
+    await friend.ask('START_MATCH_WITH_BOTS', friend.seatFields)
+    await own.ask('ENTER_LIVE_TABLE', own.seatFields)
+  }
   const { roomId, seat: playerId, token: reconnectToken, name: displayName } = own
-  await own.leave()
+  if (!hasOtherTab) await own.leave()
   saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
-  return roomId
+  return friend
 }
 
 /** Opens the page's way to a table, without the page. */
@@ -175,7 +189,8 @@ const CASES = Object.entries(WAYS).flatMap(([wayName, way]) =>
 
 it.each(CASES)('%s', async (_, way, situation) => {
   const { ownTable } = situation
-  const ownCode = ownTable && (await sitAtOwnTable(ownTable))
+  const friendAtOwnTable = await sitAtOwnTable(situation)
+  const ownCode = friendAtOwnTable?.roomId
   const { page, friendsCode } = await way.go(situation)
   const isSettled = () => page.onOpenPage.mock.calls.length > 0 || page.flow().kind === 'not_invited'
   await vi.waitFor(() => expect(isSettled() || page.flow().kind === 'leaves_table').toBe(true))
@@ -191,6 +206,8 @@ it.each(CASES)('%s', async (_, way, situation) => {
   expect(page.onOpenPage.mock.calls).toEqual(code ? [[code, false]] : [])
   expect(readLastPrivateRoom()?.roomId).toBe(code ?? ownCode)
   expect(page.onInviteToTable.mock.calls).toEqual(result === 'own' ? [[ownCode]] : [])
+  if (code !== ownCode && code)
+    await friendAtOwnTable?.until(({ players }) => players.length === 1 || players[1].hasLeft, 'the free seat')
 })
 
 it.each(Object.entries(SITUATIONS).filter(([, { ownTable }]) => ownTable === undefined))(
@@ -219,7 +236,7 @@ it.each(Object.entries(SITUATIONS).filter(([, { ownTable }]) => ownTable === und
 )
 
 it.each(Object.entries(SITUATIONS))('%s cancels a request while the reply is under way', async (_, situation) => {
-  const ownCode = situation.ownTable && (await sitAtOwnTable(situation.ownTable))
+  const ownCode = (await sitAtOwnTable(situation))?.roomId
   const friend = await openFriendsTable()
   const seats: number[] = []
   friend.onFrame = () => seats.push(friend.table?.players.length ?? 0)

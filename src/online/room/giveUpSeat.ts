@@ -34,12 +34,12 @@ export async function giveUpSeat({ request, page }: Pick<GameSocket, 'request' |
  * Repeats the request to leave until the server confirms it. Otherwise the other players would wait for a player who has
  * left.
  */
-async function retryLeave(leaveRequest: RoomRequest<'LEAVE_ROOM'>): Promise<void> {
+export async function retryLeave(leaveRequest: RoomRequest<'LEAVE_ROOM'>): Promise<void> {
   const untilMs = performance.now() + GIVE_UP_AFTER_MS
   for (let waitMs = FIRST_RETRY_MS; performance.now() < untilMs; waitMs = Math.min(waitMs * 1.5, MAX_RETRY_MS)) {
     await new Promise((resolve) => setTimeout(resolve, waitMs))
     // The player may have joined the table again in the meantime.
-    if (!hasGivenUp(leaveRequest.roomId)) return
+    if (readLastPrivateRoom(leaveRequest.roomId)) return
     if ((await requestOnce(leaveRequest)).kind !== 'ok') continue
     await refreshWallet()
     return

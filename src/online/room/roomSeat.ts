@@ -136,7 +136,10 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     } else {
       const hasNewerToken = newestSeat()?.reconnectToken !== seat.reconnectToken
       const isFinal = isFatalRebindError(outcome) && !hasNewerToken
-      if (isFinal) forgetSeat({ ...outcome, isFinal })
+      // The player has left by joining another table in another tab.
+      const stored = isSamePlayer() ? readLastPrivateRoom() : null
+      const hasMoved = outcome.reason === 'tokenUnknown' && stored !== null && stored.roomId !== roomId
+      if (isFinal) forgetSeat(hasMoved ? undefined : { ...outcome, isFinal })
       else if (showsProgress) change({ binding: { ...outcome, isFinal } })
       else retry(true)
     }
@@ -154,6 +157,11 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     if (reply?.requestId === SEAT_ELSEWHERE) {
       cancelRequest()
       change({ binding: { kind: 'elsewhere' } })
+    } else if (reply?.requestId === TABLE_CLOSED && reply.reason === 'tokenUnknown') {
+      // The player has joined another table in another tab. That tab has replaced the stored seat, which this tab may not
+      // see yet, so it must not delete it.
+      cancelRequest()
+      change({ session: null, binding: { kind: 'none' } })
     } else if (reply?.requestId === TABLE_CLOSED) {
       forgetSeat({ kind: 'refused', isFinal: true, reason: reply.reason, error: reply.error })
     }

@@ -1,11 +1,12 @@
 import { currentProduct } from '../../shell/product/product'
 import { SEAT_IN_OTHER_BROWSER_TEXT } from '../room/errorTexts'
 import { isTableOver } from '../room/isMatchRunning'
-import { reservedTableOf } from '../room/useReservedSeat'
+import { useLastPrivateRoom } from '../room/privateRoomSession'
+import { reservedTableOf, useReservedSeat } from '../room/useReservedSeat'
 import { useTablePoll } from '../room/useTablePoll'
 import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
-import { waitingRoomPath } from '../waitingRoom/tablePaths'
+import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import { RoomModeFailureScreen } from './RoomModeFailureScreen'
 import { humanSeatCount } from './roomResult'
 
@@ -15,6 +16,8 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
   const report = useTablePoll(socket, { roomId, checksSeat: true, isPublic: true })
   const { table, ending } = report
   const reservedTable = reservedTableOf(report)
+  const storedSeat = useLastPrivateRoom()
+  const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
 
   const matchOverScreen = (
@@ -24,6 +27,19 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
       body="Nobody plays at this table any more. Open a new one to play on."
     />
   )
+  const isAtOtherTable = otherTable.kind === 'waiting' || otherTable.kind === 'playing'
+  if (isAtOtherTable && reservedTable.kind === 'none' && table?.phase !== 'LOBBY')
+    return (
+      <RoomModeFailureScreen
+        {...screen}
+        title="You are at another table"
+        body={`Your seat is at table ${otherTable.roomId} now.`}
+        action={{
+          to: (otherTable.kind === 'waiting' ? waitingRoomPath : liveTablePath)(otherTable.roomId),
+          text: 'Return to your table',
+        }}
+      />
+    )
   if (ending !== null || (table && isTableOver(table))) return matchOverScreen
   if (!table || reservedTable.kind === 'unknown')
     return <RoomModeFailureScreen {...screen} title="Looking for the table…" body="The game server is being asked." />

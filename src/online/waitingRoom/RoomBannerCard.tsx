@@ -4,7 +4,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
 import { JoinForm } from './JoinForm'
-import { liveTablePath } from './tablePaths'
+import { liveTablePath, waitingRoomPath } from './tablePaths'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomBannerCard.css'
 
@@ -76,6 +76,23 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
             <p>
               <JoiningLeavesMatch code={room.code} ownCode={otherTable.roomId} />
             </p>
+          </Banner>
+        )
+      if (otherTable.kind === 'waiting')
+        return (
+          <Banner title="You are at another table">
+            <p>
+              Your seat is at table <strong translate="no">{otherTable.roomId}</strong> now. If you join table {code},
+              you leave that one.
+            </p>
+            <JoinForm
+              join={join}
+              alternative={
+                <ButtonLink to={waitingRoomPath(otherTable.roomId)} data-testid="private-room-return-to-table">
+                  Return to your table
+                </ButtonLink>
+              }
+            />
           </Banner>
         )
       return (
