@@ -85,6 +85,8 @@ test('both friends are rewarded if the invited one continues in another browser 
   const { page: host } = await openPlayer(browser, 'host')
   await host.getByTestId('friends-tab-invite').click()
   await host.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await host.setViewportSize({ width: 568, height: 320 })
+  await expect(host.getByTestId('friends-referral-code-copy')).toBeInViewport({ ratio: 1 })
   await host.getByTestId('friends-referral-code-copy').click()
   const link = await host.evaluate(() => navigator.clipboard.readText())
 
