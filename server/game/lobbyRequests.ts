@@ -1,4 +1,5 @@
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
+import { ROOM_CODE_PATTERN } from '../../src/engine/wire/roomCode'
 import { TABLE_CLOSED } from '../../src/engine/wire/serverFrames'
 import { countAsLeaving, freeSeat, handleDisconnect, newDisconnect, replaceWithBot } from './disconnects'
 import { startMatch } from './matchRun'
@@ -15,7 +16,7 @@ import {
   saveVote,
   transferHost,
 } from './room'
-import { claimNewRoom, ROOM_CODE } from './rooms/claimRoom'
+import { claimNewRoom } from './rooms/claimRoom'
 import { findOrClaimRoom, findRoom } from './rooms/findRoom'
 import type { RoomRegistry } from './rooms/roomRegistry'
 import {
@@ -69,7 +70,7 @@ async function identifyJoiningPlayer(
 }
 
 export async function createRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
-  ensure(ROOM_CODE.test(entry.roomId), 'invalidRequest')
+  ensure(ROOM_CODE_PATTERN.test(entry.roomId), 'invalidRequest')
   ensureNotSeated(connection, registry.rooms.get(entry.roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
   // The room exists already if the reply to the player's first request was lost.

@@ -44,7 +44,8 @@ begin
     -- Two rows with the same code would fail, and not count, unless people are playing there.
     raise exception 'One request opens one table.' using errcode = '23514';
   end if;
-  -- An error would reveal that people are playing there. The host reads the code from the inserted row.
+  -- An error would reveal that people are playing there. The host reads the code from the inserted row. New codes have
+  -- the characters of ROOM_CODE_ALPHABET.
   while exists (select from rooms where id = new.id and opened_at is not null and status in ('lobby', 'playing')) loop
     new.id := (
       select string_agg(substr('ABCDEFGHJKMNPQRSTUVWXYZ23456789', 1 + floor(31 * private.secure_random())::integer, 1), '')

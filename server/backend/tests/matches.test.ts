@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { ROOM_CODE_ALPHABET } from '../../../src/engine/wire/roomCode'
 import type { Caller, TestDatabase } from './testDatabase'
 import { openTestDatabaseWithPrices } from './testDatabaseWithPrices'
 
@@ -315,7 +316,7 @@ describe('rooms and leaving', () => {
         select $1, $1, id from profiles where auth_user_id = $2 returning id`
       return (await world.sql(bob, insert, [room, bob.id]))[0]?.id
     }
-    expect(await open('ROOM01')).toMatch(/^(?!ROOM01)[A-Z0-9]{6}$/)
+    for (let n = 0; n < 5; n += 1) expect(await open('ROOM01')).toMatch(new RegExp(`^[${ROOM_CODE_ALPHABET}]{6}$`))
     const openTwice = `insert into rooms (id, room_code, host_profile_id)
       select $1, $1, id from profiles, generate_series(1, 2) where auth_user_id = $2`
     for (const room of ['ROOM01', 'NOSUCH'])
@@ -324,7 +325,7 @@ describe('rooms and leaving', () => {
       select $1, 'P2', 'B', id, 'Bob' from profiles where auth_user_id = $2`
     for (const room of ['ROOM01', 'NOSUCH'])
       await expect(world.sql(bob, sit, [room, bob.id])).rejects.toMatchObject({ code: '42501' })
-    for (let n = 1; n < 20; n += 1) await open(`TRY${100 + n}`)
+    for (let n = 5; n < 20; n += 1) await open(`TRY${100 + n}`)
     await expect(open('TRY200')).rejects.toMatchObject({ code: '23514' })
   })
 

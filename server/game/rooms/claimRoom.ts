@@ -1,12 +1,10 @@
+import { ROOM_CODE_PATTERN } from '../../../src/engine/wire/roomCode'
 import { newRematchLobby } from '../rematchLobby'
 import { ensure } from '../requestError'
 import type { ClientConnection, Room } from '../room'
 import { ensureCapacity, reserveWhileOpening } from './capacity'
 import { openRoom } from './openRoom'
 import { type RoomRegistry, rematchRoomFor } from './roomRegistry'
-
-/** The format of the codes in the backend. */
-export const ROOM_CODE = /^[A-Z0-9]{6}$/
 
 /** Opens a room with a code that was never used before. */
 export async function claimNewRoom(
@@ -34,7 +32,7 @@ export async function claimNewRoom(
  */
 export async function claimPreparedRoom(registry: RoomRegistry, code: string, ip: string): Promise<Room> {
   const { context, records } = registry
-  ensure(ROOM_CODE.test(code), 'roomNotFound')
+  ensure(ROOM_CODE_PATTERN.test(code), 'roomNotFound')
   ensureCapacity(registry, ip)
   const previousRoom = rematchRoomFor(registry, code)
   const result = await reserveWhileOpening(registry, ip, claimOrOpenRoom(registry, code, previousRoom))

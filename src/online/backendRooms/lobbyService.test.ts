@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { generateRoomCode } from '../../engine/wire/roomCode'
 import { createLobbyService } from './lobbyService'
-import { generateRoomCode } from './roomRows'
 
 let backend: TestBackend
 beforeAll(async () => {

@@ -1,9 +1,10 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { CertifiedRuleSet } from '../../engine/rules/certifiedRuleSet'
+import { generateRoomCode } from '../../engine/wire/roomCode'
 import { fetchConfirmedUser } from '../../shell/backend/fetchConfirmedUser'
 import { isUniqueViolation, type LobbyResult, parseRows, roomError, roomOk } from './backendResults'
-import { generateRoomCode, type RoomPlayerRow, type RoomRow, roomPlayerRowSchema, roomRowSchema } from './roomRows'
+import { type RoomPlayerRow, type RoomRow, roomPlayerRowSchema, roomRowSchema } from './roomRows'
 import { changeSeat, takeSeat } from './roomSeats'
 
 export type RoomAndSeat = { room: RoomRow; seat: RoomPlayerRow }

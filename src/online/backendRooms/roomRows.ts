@@ -33,13 +33,6 @@ export type RoomPlayerRow = v.InferOutput<typeof roomPlayerRowSchema>
 
 export const ROOM_SEATS = SEATS.map((seatId) => ({ seatId, team: TEAM_OF_SEAT[seatId] }))
 
-/** Leaves out characters that are easily confused, such as 0 and O. */
-const ROOM_CODE_ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
-
-export function generateRoomCode(random: () => number): string {
-  return Array.from({ length: 6 }, () => ROOM_CODE_ALPHABET[Math.floor(random() * ROOM_CODE_ALPHABET.length)]).join('')
-}
-
 export function firstFreeSeat(takenSeats: readonly SeatId[]): SeatId | null {
   return SEATS.find((seat) => !takenSeats.includes(seat)) ?? null
 }

@@ -1,8 +1,6 @@
-export type JoinCodeCheck = { ok: true; normalised: string } | { ok: false; reason: string }
+import { generateRoomCode, ROOM_CODE_LENGTH, ROOM_CODE_PATTERN } from '../../engine/wire/roomCode'
 
-const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
-export const TABLE_CODE_LENGTH = 6
-const JOIN_CODE_PATTERN = /^[A-Z0-9]{6}$/
+export type JoinCodeCheck = { ok: true; normalised: string } | { ok: false; reason: string }
 
 /** The places where an invite text or link contains the room code. */
 const CODE_IN_INVITE_PATTERN = /(?:[?&]join=|\/r\/|\/private-room\/|code:\s*)([A-Z0-9]{6})(?![A-Z0-9])/i
@@ -18,14 +16,12 @@ export function validateJoinCode(text: string | null | undefined): JoinCodeCheck
   const code = normalizeTableCode(text)
   const invalidCode = (reason: string): JoinCodeCheck => ({ ok: false, reason })
   if (code === '') return invalidCode('Enter the 6-character code your friend shared.')
-  if (code.length < TABLE_CODE_LENGTH) return invalidCode('Codes are exactly 6 characters — please type the full code.')
-  if (code.length > TABLE_CODE_LENGTH)
+  if (code.length < ROOM_CODE_LENGTH) return invalidCode('Codes are exactly 6 characters — please type the full code.')
+  if (code.length > ROOM_CODE_LENGTH)
     return invalidCode('Codes are exactly 6 characters — please remove extra characters.')
-  if (!JOIN_CODE_PATTERN.test(code)) return invalidCode('Codes use letters A–Z and digits 0–9 only.')
+  if (!ROOM_CODE_PATTERN.test(code)) return invalidCode('Codes use letters A–Z and digits 0–9 only.')
   return { ok: true, normalised: code }
 }
 
 /** Returns a random code. The game server rejects it if another table has the same code. */
-export function generateTableCode(): string {
-  return Array.from({ length: TABLE_CODE_LENGTH }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('')
-}
+export const generateTableCode = (): string => generateRoomCode(Math.random)

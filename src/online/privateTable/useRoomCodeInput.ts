@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { normalizeTableCode, TABLE_CODE_LENGTH, validateJoinCode } from '../invites/joinCode'
+import { ROOM_CODE_LENGTH } from '../../engine/wire/roomCode'
+import { normalizeTableCode, validateJoinCode } from '../invites/joinCode'
 import { canJoin, type PrivateTableFlowState } from './privateTableState'
 
 /** The room code that the player types. The code of a link is filled in already. */
@@ -22,8 +23,8 @@ export function useRoomCodeInput(
       else table.dismiss()
     },
     edit(typed: string) {
-      // The input has no `maxLength`, because pasted codes often contain extra spaces.
-      setText(normalizeTableCode(typed).slice(0, TABLE_CODE_LENGTH))
+      // Pasted and dictated codes often contain spaces. The input has no `maxLength`, which would count them.
+      setText(normalizeTableCode(typed).replace(/\s/g, '').slice(0, ROOM_CODE_LENGTH))
       setError(null)
       if (flow.kind !== 'creating' && flow.kind !== 'joining') table.dismiss()
     },

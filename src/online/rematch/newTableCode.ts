@@ -1,7 +1,7 @@
+import { generateRoomCode } from '../../engine/wire/roomCode'
 import { getBackendClient } from '../../shell/backend/backend'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { createLobbyService } from '../backendRooms/lobbyService'
-import { generateRoomCode } from '../backendRooms/roomRows'
 
 const TIMEOUT_MS = 5000
 
