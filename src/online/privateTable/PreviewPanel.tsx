@@ -59,7 +59,7 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
         <strong>Family Night</strong> · Best of 5 · L2 bots · Auto-fill in{' '}
         <strong>{FILL_WITH_BOTS_AFTER_MS / 1000}s</strong> if seats stay empty.
         <br />
-        Share the code via WhatsApp, Telegram, or copy the join link.
+        Share the code via WhatsApp, Telegram, or copy the join link.{!isOpen && ' It works once the table is open.'}
       </p>
       <div className="v-ways private-table-share-row">
         <Button size="small" data-testid="private-table-preview-whatsapp" onClick={sharing.shareToWhatsapp}>

@@ -9,15 +9,18 @@ type CodeChipProps = { code: string; sharing: TableSharing; isCreated: boolean }
 export function CodeChip({ code, sharing, isCreated }: CodeChipProps) {
   return (
     <div className="private-table-code-chip" data-testid="private-table-code-chip">
-      <span className="v-note">Code</span>
-      <strong translate="no">{code}</strong>
+      <div>
+        <span className="v-note">Code</span>
+        <strong translate="no">{code}</strong>
+        {!isCreated && <p className="v-note">Friends can join after Create &amp; Open.</p>}
+      </div>
       <Button
         size="small"
         aria-label="Copy table code"
         data-testid="private-table-code-chip-copy"
         onClick={sharing.copyCode}
       >
-        {sharing.isCodeCopied ? '✓' : '⧉ Copy'}
+        {sharing.isCodeCopied ? '✓' : sharing.hasCopyFailed ? 'Try again' : '⧉ Copy'}
       </Button>
       {isCreated && (
         <Button
