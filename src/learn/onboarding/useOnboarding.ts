@@ -5,7 +5,7 @@ import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { latestPatchNote, markPatchNotesSeen } from '../../lobby/patchNotes/patchNotes'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
-import { canVibrate } from '../../shell/device/vibrateOnTap'
+import { vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
 import { guidedHandProgress } from './guidedHandProgress'
@@ -154,7 +154,7 @@ export function useOnboarding() {
     claim() {
       if (isClaiming) return
       setClaiming(true)
-      if (canVibrate()) navigator.vibrate(30)
+      vibrateOnTap(30)
       getSfxEngine().play('card_fly_to_winner')
       void claimStarterBundle(progressionActions)
       complete()
