@@ -83,6 +83,7 @@ export interface LocalHandSummary {
   readonly trumpCard: Card
   readonly bidderTeamTarget: number
   readonly opponentDefeatThreshold: number
+  readonly endedEarly: boolean
 }
 
 export interface LocalViewOptions {
@@ -161,7 +162,7 @@ export function localMatchState(
 }
 
 function handSummary(result: LocalHandResult, trumpCard: Card): LocalHandSummary {
-  const { winner, endedEarly: _, ...resultFields } = result
+  const { winner, ...resultFields } = result
   return {
     ...resultFields,
     winnerTeam: winner,

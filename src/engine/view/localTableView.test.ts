@@ -104,7 +104,8 @@ describe('the table of a match on the device', () => {
     const { match } = runMatch(3)
     const view = viewOf({ match, now: 0 })
     expect(view.phase).toBe('SCORECARD')
-    expect(view.scorecard).toMatchObject({ isMatchOver: true, handWinnerTeam: match.handResult?.winner })
+    const { winner: handWinnerTeam, endedEarly } = match.handResult ?? {}
+    expect(view.scorecard).toMatchObject({ isMatchOver: true, handWinnerTeam, endedEarly })
     expect(Math.min(view.score.teamA.lifelines, view.score.teamB.lifelines)).toBe(0)
   })
 })

@@ -185,6 +185,7 @@ function scorecardView(result: LocalHandSummary, state: LocalMatchState, options
     opponentDefeatThreshold: result.opponentDefeatThreshold,
     countdownSeconds: state.scorecardSec,
     isMatchOver: options.isMatchOver,
+    endedEarly: result.endedEarly,
   }
 }
 

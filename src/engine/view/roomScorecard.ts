@@ -60,5 +60,6 @@ export function buildRoomScorecard(
     opponentDefeatThreshold: Math.max(0, defenderThreshold(finalBidValue)),
     countdownSeconds: secondsUntil(scorecardDeadlineMs ?? nowMs, nowMs),
     isMatchOver: isRoomMatchOver(snapshot),
+    endedEarly: handResult?.endedEarly,
   }
 }

@@ -112,7 +112,7 @@ describe('the table of a snapshot', () => {
     expect(tableOf({}, 'P1', { hand, selfPlayerId: 'P2' }).hand).toHaveLength(0)
   })
 
-  it('derives the winner from the visible points if the server sends no result', () => {
+  it('takes the result from the server, or the visible points if the server sends none', () => {
     const bidOf60 = { phase: 'CLOSED', finalBidder: 'P2', finalBidValue: 60, finalBidTeam: 'TeamB' } as const
     const card = (playerId: SeatId, rank: 'J' | '9') => ({ playerId, card: { id: rank, rank, suit: 'clubs' as const } })
     const jackPlays = Array.from({ length: 6 }, () => card('P2', 'J'))
@@ -128,6 +128,11 @@ describe('the table of a snapshot', () => {
       bidderTeamPoints: 0,
       bidderTeamClosedPoints: 180,
       handWinnerTeam: 'A',
+    })
+    const handResult = { winnerTeam: 'TeamB', points: { TeamA: 0, TeamB: 180 }, endedEarly: true } as const
+    expect(tableOf({ ...bidOf60, completedTricks: [closedTrick], handResult }).scorecard).toMatchObject({
+      handWinnerTeam: 'B',
+      endedEarly: true,
     })
   })
 })

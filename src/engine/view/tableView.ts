@@ -234,6 +234,8 @@ export interface TableScorecard {
   /** Seconds until the next hand starts. */
   countdownSeconds: number
   isMatchOver: boolean
+  /** True if the hand was decided before its last trick, so that the players still hold cards. */
+  endedEarly?: boolean
   /**
    * The number of tricks that are still to be played. Set only in the tutorial, which shows the scorecard during a
    * hand; `handWinnerTeam` is then ignored.

@@ -7,6 +7,7 @@ import { useVisibleAfterFrames } from '../stage/nextFrame'
 import { useStageFlag } from '../stage/stageFlags'
 import { ScorecardTeamBlock } from './ScorecardTeamBlock'
 import { livesLost, scorecardTexts, trumpText } from './scorecardTexts'
+import { useEarlyEndNote } from './useEarlyEndNote'
 import './modalParts.css'
 import './Scorecard.css'
 
@@ -26,6 +27,7 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   const bidders = TEAM_OF_SEAT[sc.bidder]
   const losses = useRuleProfile()
   const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, losses)
+  const earlyEndNote = useEarlyEndNote(sc)
   const isOver = !sc.tricksLeft
   const isWon = isOver && localTeam === sc.handWinnerTeam
   const sides = {
@@ -51,7 +53,9 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   return (
     <TableModal
       // Screen readers read the name of the dialog when it receives the focus, but not its content.
-      label={`${title}: ${headline}. ${points}. ${loss}. Lifelines: ${lifelines.join(', ')}`}
+      label={[`${title}: ${headline}. ${points}.`, earlyEndNote, `${loss}. Lifelines: ${lifelines.join(', ')}`]
+        .filter(Boolean)
+        .join(' ')}
       className={cx('pt-scorecard')}
       testId="scorecard"
       isContentPending={!isFull}
@@ -97,6 +101,7 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
             </b>
           </span>
         )}
+        {earlyEndNote && <p data-testid="scorecard-early-end">{earlyEndNote}</p>}
         <button
           type="button"
           className={cx('pt-button')}

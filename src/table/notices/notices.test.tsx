@@ -5,6 +5,7 @@ import { buildRoomScorecard } from '../../engine/view/roomScorecard'
 import { NOOP_TABLE_HANDLERS, type TableScorecard } from '../../engine/view/tableView'
 import { VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 import { MatchEndOverlay } from './MatchEndOverlay'
+import { Scorecard } from './Scorecard'
 import { scorecardTexts, trumpText } from './scorecardTexts'
 
 afterEach(cleanup)
@@ -57,4 +58,19 @@ it.each([
   expect(screen.getByTestId('match-end-overlay').dataset.cinematicTone).toBe(tone)
   expect(screen.getByRole('heading').textContent).toBe(title)
   expect(screen.getByText(line)).toBeTruthy()
+})
+
+it('explains only the first hand that ends with cards left, also to screen readers', () => {
+  const score = { teamA: lives(10), teamB: lives(8) }
+  const played = hand('P1', 60, 'A')
+  const decidedEarly = { ...played, endedEarly: true }
+  const notes = [played, decidedEarly, decidedEarly].map((scorecard) => {
+    render(<Scorecard sc={scorecard} score={score} localTeam="A" on={NOOP_TABLE_HANDLERS} />)
+    const isShown = screen.queryByTestId('scorecard-early-end') !== null
+    const isRead = screen.queryByRole('dialog', { name: /ended early/i }) !== null
+    cleanup()
+    return { isShown, isRead }
+  })
+  const [hidden, shown] = [false, true].map((isVisible) => ({ isShown: isVisible, isRead: isVisible }))
+  expect(notes).toEqual([hidden, shown, hidden])
 })
