@@ -8,6 +8,8 @@ export const TIMEOUT_MS = 3000
 export const RESULT_TIMEOUT_MS = 5000
 /** The pauses between attempts. The longest one is acceptable for players who are waiting for their reward. */
 const RETRY_DELAYS_MS = [1000, 2000, 5000, 10_000, 30_000]
+/** The shortest time between two log entries about errors of the backend, in case it fails again and again. */
+const ERROR_LOG_INTERVAL_MS = 60_000
 
 /** The fields that all procedures for servers return. */
 const ProcedureReply = v.object({
@@ -22,8 +24,11 @@ export type BackendCalls = {
   readonly backend: GameServerBackend | undefined
   /** The reports that the backend has not confirmed yet, from all rooms. `code` is the code of the room. */
   readonly unconfirmedReports: Set<{ name: string; code: string; work: Promise<void> }>
-  /** The names of procedures that keep failing and have been logged. */
-  readonly failingProcedures: Set<string>
+  /** The calls that have failed repeatedly and are still being retried. */
+  readonly failingCalls: Set<symbol>
+  /** The error messages that have been logged since the backend last worked. */
+  readonly loggedErrors: Set<string>
+  lastErrorLoggedAtMs: number
   isClosing: boolean
   /** Resolves when the server shuts down, which ends all pauses between attempts. */
   readonly closing: Promise<void>
@@ -38,7 +43,9 @@ export function createBackendCalls(backend: GameServerBackend | undefined): Back
   return {
     backend,
     unconfirmedReports: new Set(),
-    failingProcedures: new Set(),
+    failingCalls: new Set(),
+    loggedErrors: new Set(),
+    lastErrorLoggedAtMs: Number.NEGATIVE_INFINITY,
     isClosing: false,
     closing,
     beginClosing,
@@ -76,15 +83,19 @@ export async function retryUntilReply<Value>(
   name: string,
   sendRequest: () => Promise<Value>,
 ): Promise<Value> {
+  const id = Symbol(name)
   for (let attempt = 0; ; attempt++) {
     const isLast = calls.isClosing
     try {
       const result = await withTimeout(RESULT_TIMEOUT_MS, sendRequest())
-      calls.failingProcedures.delete(name)
+      if (calls.failingCalls.delete(id) && calls.failingCalls.size === 0) logRecovery(calls)
       return result
     } catch (cause) {
       if (isLast) throw cause
-      if (attempt > 0) logFailingCall(calls, name, cause)
+      if (attempt > 0) {
+        calls.failingCalls.add(id)
+        logFailure(calls, name, cause)
+      }
     }
     const pause = RETRY_DELAYS_MS[Math.min(attempt, RETRY_DELAYS_MS.length - 1)]
     await Promise.race([calls.closing, sleep(pause, undefined, { ref: false })])
@@ -92,13 +103,24 @@ export async function retryUntilReply<Value>(
 }
 
 /**
- * Logs the first error of a procedure. The operator may have to fix the cause, such as a wrong key, and players are
- * waiting for their coins.
+ * Logs that the backend fails, because the operator may have to fix the cause, such as a wrong key, and players are
+ * waiting for their coins. During an outage, the calls of all rooms fail for the same few reasons. Each is logged once.
  */
-function logFailingCall({ failingProcedures }: BackendCalls, name: string, cause: unknown): void {
-  if (failingProcedures.has(name)) return
-  failingProcedures.add(name)
-  console.error(`game server: ${name} fails and is repeated; players may wait for their coins. ${reasonOf(cause)}`)
+function logFailure(calls: BackendCalls, name: string, cause: unknown): void {
+  const reason = reasonOf(cause)
+  const nowMs = performance.now()
+  if (calls.loggedErrors.has(reason) || nowMs - calls.lastErrorLoggedAtMs < ERROR_LOG_INTERVAL_MS) return
+  calls.loggedErrors.add(reason)
+  calls.lastErrorLoggedAtMs = nowMs
+  console.error(
+    `game server: the backend does not work. Players may wait for their coins until it does. ${name}: ${reason}`,
+  )
+}
+
+function logRecovery({ loggedErrors }: BackendCalls): void {
+  if (loggedErrors.size === 0) return
+  loggedErrors.clear()
+  console.log('game server: the backend works again, and nobody has to wait for coins any more.')
 }
 
 const reasonOf = (cause: unknown) => (cause instanceof Error ? cause.message : String(cause))

@@ -59,8 +59,9 @@ it('never rejects a player for good because the backend cannot check the account
   })
 })
 
-it('reports a result after an outage of days, and logs which reports are given up', async () => {
+it('reports a result after an outage of days, and logs the outage, its end and which reports are given up', async () => {
   const errorLog = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {})
   const startedAtMs = performance.now()
   const clock = vi.spyOn(performance, 'now').mockReturnValue(startedAtMs)
   const calls: string[] = []
@@ -73,18 +74,27 @@ it('reports a result after an outage of days, and logs which reports are given u
       return name === 'server_room_close_v1' ? { ok: false, reason: 'not_found' } : { ok: true }
     },
   })
-  const opening = await records.open('ABC234', null)
-  if (opening.kind !== 'open') throw new Error('The room is taken')
-  const { record } = opening
+  const openRecord = async (code: string) => {
+    const opening = await records.open(code, null)
+    if (opening.kind !== 'open') throw new Error('The room is taken')
+    return opening.record
+  }
+  const record = await openRecord('ABC234')
+  const otherRecord = await openRecord('DEF567')
   isAway = true
   const lifelines = { lifelines_a: 4, lifelines_b: 0 }
   void record.matchEnded({ abandoned: false, hands_played: 3, winner_team: 'A', stayed: ['P1'], ...lifelines })
+  otherRecord.seatAbandoned('user-2')
   clock.mockReturnValue(startedAtMs + 3 * 24 * 60 * 60_000)
-  await vi.waitFor(() => expect(errorLog).toHaveBeenCalledOnce(), 5000)
+  await vi.waitFor(() => expect(errorLog).toHaveBeenCalled(), 5000)
   expect(record.pendingCalls()).toHaveLength(1)
   isAway = false
-  await vi.waitFor(() => expect(record.pendingCalls()).toHaveLength(0), 10_000)
-  expect(calls.at(-1)).toBe('server_match_end_v1')
+  await vi.waitFor(() => expect(log.mock.lastCall?.join()).toMatch(/the backend works again/), 10_000)
+  expect([record, otherRecord].flatMap((room) => room.pendingCalls())).toEqual([])
+  expect(calls).toContain('server_match_end_v1')
+  // Both rooms have failed for the same reason.
+  expect(errorLog).toHaveBeenCalledOnce()
+  expect(log).toHaveBeenCalledOnce()
 
   // The backend has forgotten the room, and later goes down until the server stops.
   errorLog.mockClear()
@@ -94,6 +104,5 @@ it('reports a result after an outage of days, and logs which reports are given u
   record.seatAbandoned('user-1')
   await records.close({ saved: [], lost: ['ABC234'] })
   expect(errorLog.mock.lastCall?.join()).toMatch(/server_seat_abandoned_v1 of room ABC234 is given up/)
-  clock.mockRestore()
-  errorLog.mockRestore()
+  for (const mock of [clock, errorLog, log]) mock.mockRestore()
 })
