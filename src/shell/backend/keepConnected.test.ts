@@ -34,7 +34,7 @@ test('a connection that stalls is replaced, and the new one stays open', async (
   const client = createClient(proxy.url, 'local', { realtime: { heartbeatIntervalMs: CLIENT_HEARTBEAT_MS } })
   const [onJoined, onLost] = [vi.fn(), vi.fn()]
   client.channel('another-channel')
-  keepConnected(client.realtime, { checkMs: 100, heartbeatMs: 200, timeoutMs: 2000 })
+  keepConnected(client.realtime, { checkMs: 100, heartbeatMs: 200, timeoutMs: 2000, returnTimeoutMs: 2000 })
   const stop = subscribeToChannel(() => client, { name: 'tournament-cups', listen() {}, onJoined, onLost })
   await vi.waitFor(() => expect(onJoined).toHaveBeenCalledOnce())
   await new Promise((resolve) => setTimeout(resolve, 500))
@@ -43,6 +43,27 @@ test('a connection that stalls is replaced, and the new one stays open', async (
   await vi.waitFor(() => expect(onJoined).toHaveBeenCalledTimes(2), 15_000)
   await new Promise((resolve) => setTimeout(resolve, 500))
   expect(onLost).toHaveBeenCalledOnce()
+  stop()
+  await client.removeAllChannels()
+})
+
+test.each([
+  ['the device is in another network', () => window.dispatchEvent(new Event('online'))],
+  ['the player returns to the page', () => document.dispatchEvent(new Event('visibilitychange'))],
+])('a dead connection is replaced at once when %s', async (_, dispatch) => {
+  const proxy = await startProxy()
+  const client = createClient(proxy.url, 'local', { realtime: { heartbeatIntervalMs: CLIENT_HEARTBEAT_MS } })
+  vi.stubGlobal('document', Object.assign(new EventTarget(), { hidden: false }))
+  vi.stubGlobal('window', new EventTarget())
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const onJoined = vi.fn()
+  client.channel('another-channel')
+  keepConnected(client.realtime, { checkMs: 100, heartbeatMs: 60_000, timeoutMs: 60_000, returnTimeoutMs: 1000 })
+  const stop = subscribeToChannel(() => client, { name: 'tournament-cups', listen() {}, onJoined })
+  await vi.waitFor(() => expect(onJoined).toHaveBeenCalledOnce())
+  proxy.stall()
+  dispatch()
+  await vi.waitFor(() => expect(onJoined).toHaveBeenCalledTimes(2), 10_000)
   stop()
   await client.removeAllChannels()
 })
@@ -63,7 +84,7 @@ test('while the page is hidden, a worker keeps the connection open, because the 
   )
   onTestFinished(() => void vi.unstubAllGlobals())
   const realtime = { getChannels: vi.fn(() => ['friends']), isConnected: () => true, sendHeartbeat: vi.fn() }
-  keepConnected(realtime as never, { checkMs: 600_000, heartbeatMs: 0, timeoutMs: 1000 })
+  keepConnected(realtime as never, { checkMs: 600_000, heartbeatMs: 0, timeoutMs: 1000, returnTimeoutMs: 1000 })
   expect(workers).toHaveLength(0)
 
   page.hidden = true

@@ -8,6 +8,8 @@ const TIMES = {
   heartbeatMs: 20_000,
   /** The connection counts as dead if the backend does not respond to a heartbeat within this time. */
   timeoutMs: 20_000,
+  /** The same for the heartbeat that is sent when the player returns to the page. The device may have been asleep. */
+  returnTimeoutMs: 4000,
 }
 const MAX_RECONNECT_PAUSE_MS = 60_000
 
@@ -30,6 +32,7 @@ export function keepConnected(realtime: Realtime, times = TIMES): void {
   // The client is about to connect for the first time.
   let reconnectAtMs = performance.now() + times.timeoutMs
   let reconnectPauseMs = times.checkMs
+  let timeoutMs = times.timeoutMs
 
   function check(): void {
     const now = performance.now()
@@ -40,8 +43,9 @@ export function keepConnected(realtime: Realtime, times = TIMES): void {
     } else if (realtime.isConnected()) {
       reconnectPauseMs = times.checkMs
       reconnectAtMs = now + reconnectPauseMs
-      if (now - heartbeatAtMs < (realtime.pendingHeartbeatRef ? times.timeoutMs : times.heartbeatMs)) return
+      if (now - heartbeatAtMs < (realtime.pendingHeartbeatRef ? timeoutMs : times.heartbeatMs)) return
       heartbeatAtMs = now
+      timeoutMs = times.timeoutMs
       // While the previous heartbeat is still without a response, this call replaces the connection.
       void realtime.sendHeartbeat()
     } else if (now >= reconnectAtMs) {
@@ -56,15 +60,23 @@ export function keepConnected(realtime: Realtime, times = TIMES): void {
   const stopEvents = new AbortController()
   if (typeof window === 'undefined') return
   const { signal } = stopEvents
-  // After the device was asleep, or in another network, the connection may be dead although it looks open.
-  const checkNow = () => {
+  // After the device was asleep, the connection may be dead although it looks open.
+  const checkAfterSleep = () => {
     if (!realtime.pendingHeartbeatRef) heartbeatAtMs = Number.NEGATIVE_INFINITY
     check()
+    timeoutMs = times.returnTimeoutMs
   }
-  document.addEventListener('visibilitychange', checkNow, { signal })
+  document.addEventListener('visibilitychange', checkAfterSleep, { signal })
   const reconnectNow = () => {
-    reconnectAtMs = 0
-    checkNow()
+    if (realtime.isConnected()) {
+      // The connection belongs to the former network. Some browsers do not notice that it is dead. A second heartbeat
+      // without a response to the first one replaces it.
+      if (!realtime.pendingHeartbeatRef) void realtime.sendHeartbeat()
+      void realtime.sendHeartbeat()
+    } else {
+      reconnectAtMs = 0
+      check()
+    }
   }
   window.addEventListener('online', reconnectNow, { signal })
 }
