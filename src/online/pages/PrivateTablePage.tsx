@@ -31,6 +31,8 @@ import { useLastPrivateRoom } from '../room/privateRoomSession'
 import { SettingsButton } from '../room/SettingsButton'
 import { goToLiveTable, readTableEntry } from '../room/tableHistory'
 import { useReservedSeat } from '../room/useReservedSeat'
+import { useAutoReconnect } from '../socket/useAutoReconnect'
+import { useGameSocket } from '../socket/useGameSocket'
 import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
 
@@ -58,17 +60,19 @@ function PrivateTable() {
   const [tab, setTab] = useState<'create' | 'join'>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
-  const { leadsOn = false, cameFrom } = readTableEntry(useLocation().state)
-  const player = useJoiningPlayer(leadsOn)
+  const { isRematch = false, cameFrom } = readTableEntry(useLocation().state)
+  const player = useJoiningPlayer(isRematch)
   const { blockedBy } = player
   const { routes } = currentProduct()
-  const { flow, proposedCode, socket, table } = usePrivateTable({
+  const socket = useGameSocket({ autoConnect: true })
+  useAutoReconnect(socket)
+  const { flow, proposedCode, table } = usePrivateTable(socket, {
     player,
-    link: linkOf(invitedUserId !== null, linkedCode, leadsOn),
+    link: linkOf(invitedUserId !== null, linkedCode, isRematch),
     // A friend who cannot see the table yet takes no seat. Players of a rematch are expected and join at once.
-    isVisible: !useMediaQuery(PORTRAIT_PHONE_QUERY) || leadsOn,
+    isVisible: !useMediaQuery(PORTRAIT_PHONE_QUERY) || isRematch,
     actions: {
-      onSeated(isHost, { roomId, code }) {
+      onSeated({ isHost, roomId, tableCode: code }) {
         const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
         if (!isHost) {
           emitPrivateTableJoin({ ...event, entry: code === linkedCode ? 'friend_invite' : 'code' })
@@ -80,7 +84,7 @@ function PrivateTable() {
       },
       onInviteToTable: (roomId) => void inviteFriend(player, invitedUserId, { code: roomId, roomId }),
       onOpenPage(roomId, hasMatch) {
-        if (leadsOn) {
+        if (isRematch) {
           if (hasMatch) goToLiveTable(navigate, roomId, { cameFrom })
           else navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
           return
@@ -126,15 +130,15 @@ function PrivateTable() {
   if (hasLink)
     return (
       <PremiumPageShell
-        title={leadsOn ? 'Get ready' : 'You are invited'}
+        title={isRematch ? 'Get ready' : 'You are invited'}
         backTo={routes.lobby}
         backLabel="Lobby"
         testId="private-table-shell"
       >
-        {leadsOn && !hasFailed(flow) ? (
+        {isRematch && !hasFailed(flow) ? (
           <LoadingState text="Building new table…" />
         ) : (
-          <InvitationPanel code={linkedCode} isRematch={leadsOn}>
+          <InvitationPanel code={linkedCode} isRematch={isRematch}>
             {flowPanel || <LoadingState text="Taking your seat…" />}
           </InvitationPanel>
         )}

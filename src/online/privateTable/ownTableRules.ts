@@ -8,6 +8,8 @@ export type SeatPurpose =
   | 'invite'
   /** The player has typed a room code. */
   | 'join'
+  /** The player has pressed "Join Room" in the waiting room of the table. */
+  | 'enter'
   /** The player has opened a friend's link, or accepted an invitation. */
   | 'invitation'
   /** The player moves on to a rematch, and has left the previous table for it. */
@@ -37,13 +39,25 @@ export type SeatDecision =
   /** The page explains why the friend cannot be invited to the own table. */
   | 'explain'
 
-/** What happens to a request for a seat. Joining friends needs no question unless it ends a running match. */
-const DECISIONS: Readonly<Record<OwnTableStatus, Readonly<Record<SeatPurpose, SeatDecision>>>> = {
-  unknown: { create: 'check', invite: 'check', join: 'check', invitation: 'check', rematch: 'request' },
-  none: { create: 'request', invite: 'request', join: 'request', invitation: 'request', rematch: 'request' },
-  waiting: { create: 'confirm', invite: 'invite', join: 'request', invitation: 'request', rematch: 'request' },
-  full: { create: 'confirm', invite: 'explain', join: 'request', invitation: 'request', rematch: 'request' },
-  playing: { create: 'confirm', invite: 'explain', join: 'confirm', invitation: 'confirm', rematch: 'request' },
+type Decisions = Readonly<Record<OwnTableStatus, SeatDecision>>
+
+/** Joining friends needs no question unless it ends a running match. */
+const JOINING: Decisions = {
+  unknown: 'check',
+  none: 'request',
+  waiting: 'request',
+  full: 'request',
+  playing: 'confirm',
+}
+
+/** What happens to a request for a seat. */
+const DECISIONS: Readonly<Record<SeatPurpose, Decisions>> = {
+  create: { unknown: 'check', none: 'request', waiting: 'confirm', full: 'confirm', playing: 'confirm' },
+  invite: { unknown: 'check', none: 'request', waiting: 'invite', full: 'explain', playing: 'explain' },
+  join: JOINING,
+  enter: JOINING,
+  invitation: JOINING,
+  rematch: { unknown: 'request', none: 'request', waiting: 'request', full: 'request', playing: 'request' },
 }
 
 function statusOf(ownTable: ReservedTable): OwnTableStatus {
@@ -53,4 +67,4 @@ function statusOf(ownTable: ReservedTable): OwnTableStatus {
 }
 
 export const decideOnSeat = (purpose: SeatPurpose, ownTable: ReservedTable): SeatDecision =>
-  DECISIONS[statusOf(ownTable)][purpose]
+  DECISIONS[purpose][statusOf(ownTable)]

@@ -6,6 +6,8 @@ export type SeatRequest = {
   readonly purpose: SeatPurpose
   /** The room code of the table. For a new table it is a proposal. */
   readonly code: string
+  /** The seat that the player prefers. Without one, or if it is taken, the server chooses a seat. */
+  readonly preferredSeat?: SeatId
   /** The table that the player leaves for this seat. It is a running match only if the player has agreed to leave it. */
   readonly leaves: OwnTable | null
   /** How many replies to this request were lost. */
@@ -88,7 +90,8 @@ export const newSeatRequest = (purpose: SeatPurpose, code: string): SeatRequest 
 export const createsTable = ({ purpose }: SeatRequest): boolean => purpose === 'create' || purpose === 'invite'
 
 /** True if the page sends the request by itself, because the player has opened it for this purpose. */
-export const isFromLink = ({ purpose }: SeatRequest): boolean => purpose !== 'create' && purpose !== 'join'
+export const isFromLink = ({ purpose }: SeatRequest): boolean =>
+  purpose === 'invite' || purpose === 'invitation' || purpose === 'rematch'
 
 /** True while the page has nothing to offer but the table of the link that the player has opened. */
 export const isBeingSeated = (flow: PrivateTableFlowState): boolean =>

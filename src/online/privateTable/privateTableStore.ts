@@ -1,10 +1,16 @@
+import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { createStore } from '../../shell/hooks/store'
 import { generateTableCode } from '../invites/joinCode'
 import { findOwnTable } from '../room/findOwnTable'
 import { leaveOtherTable } from '../room/leaveOtherTable'
-import { clearLastPrivateRoom, readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
+import {
+  clearLastPrivateRoom,
+  readLastPrivateRoom,
+  type StoredSeat,
+  saveLastPrivateRoom,
+} from '../room/privateRoomSession'
 import type { ReservedTable } from '../room/useReservedSeat'
 import type { GameConnection } from '../socket/gameConnection'
 import type { RequestOutcome } from '../socket/request'
@@ -26,10 +32,10 @@ export type TableLink =
 
 export type PrivateTableActions = {
   /** Called when the player gets a new seat, but not when the player returns to a previous one. */
-  onSeated: (isHost: boolean, table: { roomId: string; code: string }) => void
+  onSeated: (seat: StoredSeat) => void
   /** Invites the friend to the table at which the player already waits. */
-  onInviteToTable: (roomId: string) => void
-  onOpenPage: (roomId: string, hasMatch: boolean) => void
+  onInviteToTable?: (roomId: string) => void
+  onOpenPage?: (roomId: string, hasMatch: boolean) => void
 }
 
 /** The player's way to a private table, independent of React. It lives as long as the page. */
@@ -83,10 +89,10 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         break
       }
       case 'invite-friend':
-        actions.onInviteToTable(effect.roomId)
+        actions.onInviteToTable?.(effect.roomId)
         break
       case 'open-page':
-        actions.onOpenPage(effect.roomId, effect.hasMatch)
+        actions.onOpenPage?.(effect.roomId, effect.hasMatch)
         break
     }
   }
@@ -102,7 +108,7 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
   }
 
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {
-    const { code } = request
+    const { code, preferredSeat: playerId } = request
     const { ownName: _, ...identity } = player
     function report(outcome: RequestOutcome): void {
       dispatch({ kind: 'reply', requestId, code, outcome })
@@ -114,7 +120,7 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     const outcome = await connection.request(
       createsTable(request)
         ? { type: 'CREATE_ROOM', requestId, roomId: code, playerId: 'P1', ...identity }
-        : { type: 'JOIN_ROOM', requestId, roomId: code, ...identity, page: connection.page },
+        : { type: 'JOIN_ROOM', requestId, roomId: code, playerId, ...identity, page: connection.page },
       { onLateReply: (reply) => report({ kind: 'ok', reply }) },
     )
     report(outcome)
@@ -122,22 +128,15 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
 
   function storeSeat(request: SeatRequest, reply: RoomReply): void {
     const { code, leaves } = request
-    const { roomId = code, reconnectToken, reconnectTokenExpiresAt } = reply
+    const { roomId = code, reconnectToken = '', reconnectTokenExpiresAt } = reply
     const isHost = createsTable(request)
     const { displayName, ownName } = player
+    const playerId = reply.playerId ?? (isHost ? 'P1' : (request.preferredSeat ?? 'P2'))
+    const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
+    const storedSeat = { ...seat, isHost, displayName, ownName, tableCode: code }
     leaveOtherTable(connection, roomId, leaves?.kind === 'playing' ? leaves.roomId : null)
-    if (reconnectToken)
-      saveLastPrivateRoom({
-        roomId,
-        playerId: reply.playerId ?? (isHost ? 'P1' : 'P2'),
-        reconnectToken,
-        reconnectTokenExpiresAt,
-        isHost,
-        displayName,
-        ownName,
-        tableCode: code,
-      })
-    actions.onSeated(isHost, { roomId, code })
+    if (reconnectToken) saveLastPrivateRoom(storedSeat)
+    actions.onSeated(storedSeat)
   }
 
   const reportConnection = () => dispatch({ kind: 'connection', isConnected: connection.isConnected() })
@@ -171,6 +170,9 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     view: () => dispatch({ kind: 'view' }),
     create: (shownTable = UNKNOWN_TABLE) => dispatch({ kind: 'create', shownTable }),
     join: (code: string, shownTable = UNKNOWN_TABLE) => dispatch({ kind: 'join', code, shownTable }),
+    /** Joins the table whose waiting room is open. */
+    enter: (code: string, preferredSeat: SeatId | undefined, shownTable: ReservedTable) =>
+      dispatch({ kind: 'enter', code, preferredSeat, shownTable }),
     leaveOwnTable: () => dispatch({ kind: 'leave-own-table' }),
     tryAgain: () => dispatch({ kind: 'try-again' }),
     dismiss: () => dispatch({ kind: 'dismiss' }),

@@ -21,6 +21,12 @@ const CONNECTED: PrivateTableState = {
 
 const create = (shownTable: ReservedTable = NO_TABLE): PrivateTableEvent => ({ kind: 'create', shownTable })
 const join = (code: string): PrivateTableEvent => ({ kind: 'join', code, shownTable: { kind: 'unknown' } })
+const enter = (code: string): PrivateTableEvent => ({
+  kind: 'enter',
+  code,
+  preferredSeat: 'P4',
+  shownTable: { kind: 'unknown' },
+})
 const owns = (ownTable: ReservedTable): PrivateTableEvent => ({ kind: 'own-table', ownTable })
 const connection = (isConnected: boolean): PrivateTableEvent => ({ kind: 'connection', isConnected })
 const [leave, cancel, tryAgain, timeUp] = (['leave-own-table', 'dismiss', 'try-again', 'time-up'] as const).map(
@@ -52,7 +58,7 @@ const table = (roomId: string, phase: ROOM_PHASE = 'LOBBY'): PrivateTableEvent =
 function describeEffect(effect: PrivateTableEffect): string {
   switch (effect.kind) {
     case 'request-seat':
-      return `${effect.requestId} ${effect.request.code}`
+      return [effect.requestId, effect.request.code, effect.request.preferredSeat].filter(Boolean).join(' ')
     case 'store-seat':
       return `store ${effect.request.code}, leave ${effect.request.leaves?.roomId ?? 'nothing'}`
     case 'give-back-seat':
@@ -186,6 +192,18 @@ const CASES: readonly Case[] = [
     [create(), owns(NO_TABLE), refusal('create-1', 'NEW444', 'roomExists'), seat('create-2', 'NEW555')],
     'created',
     ['check-own-table', 'create-1 NEW444', 'create-2 NEW555', 'store NEW555, leave nothing'],
+  ],
+  [
+    'joins in the waiting room without opening another page, on another seat if the preferred one is taken',
+    [enter(ANN), owns(NO_TABLE), refusal('join-1', ANN, 'seatTaken'), seat('join-2', ANN), table(ANN), timeUp],
+    'idle',
+    ['check-own-table', `join-1 ${ANN} P4`, `join-2 ${ANN}`, `store ${ANN}, leave nothing`],
+  ],
+  [
+    'moves the own seat to the waiting room in which the player joins',
+    [enter(OWN), owns(PLAYING), seat('join-1', OWN)],
+    'idle',
+    ['check-own-table', `join-1 ${OWN} P4`, `store ${OWN}, leave nothing`],
   ],
 ]
 

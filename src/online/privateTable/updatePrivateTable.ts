@@ -1,6 +1,7 @@
+import type { SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import type { RoomReply } from '../../engine/wire/serverFrames'
-import { ACCOUNT_UNCONFIRMED_TEXT, createErrorMessage, joinErrorMessage } from '../room/errorTexts'
+import type { RoomReply, ServerError } from '../../engine/wire/serverFrames'
+import { ACCOUNT_UNCONFIRMED_TEXT, createErrorMessage, enterErrorMessage, joinErrorMessage } from '../room/errorTexts'
 import type { ReservedTable } from '../room/useReservedSeat'
 import type { RequestOutcome } from '../socket/request'
 import { decideOnSeat, type OwnTable } from './ownTableRules'
@@ -38,6 +39,8 @@ export type PrivateTableEvent =
   /** `shownTable` is the player's own table as the page shows it. The report may be old or missing. */
   | { kind: 'create'; shownTable: ReservedTable }
   | { kind: 'join'; code: string; shownTable: ReservedTable }
+  /** The player joins the table whose waiting room is open. */
+  | { kind: 'enter'; code: string; preferredSeat?: SeatId; shownTable: ReservedTable }
   /** The player agrees to leave the table at which they have a seat. */
   | { kind: 'leave-own-table' }
   | { kind: 'try-again' }
@@ -99,6 +102,10 @@ export function updatePrivateTable(state: PrivateTableState, event: PrivateTable
       return canJoin(flow)
         ? replaceRequest(state, newSeatRequest('join', event.code), event.shownTable, context)
         : unchanged
+    case 'enter': {
+      const request = { ...newSeatRequest('enter', event.code), preferredSeat: event.preferredSeat }
+      return canJoin(flow) ? replaceRequest(state, request, event.shownTable, context) : unchanged
+    }
     case 'leave-own-table':
       return flow.kind === 'leaves_table'
         ? startRequest(state, { ...flow.request, leaves: flow.ownTable }, context)
@@ -193,7 +200,9 @@ function decideOnRequest(
     const untilMs = context.nowMs + REDIRECT_MS
     return changeFlow(state, { kind: 'joined', request, roomId, seat: null, destination, untilMs }, ...effects)
   }
-  if (!createsTable(request) && 'roomId' in reservedTable && reservedTable.roomId === code) return returnTo(code)
+  if (!createsTable(request) && 'roomId' in reservedTable && reservedTable.roomId === code)
+    // In the waiting room, the server has to assign the seat to this page.
+    return purpose === 'enter' ? requestSeat(state, request, 1, context) : returnTo(code)
 
   const ownTable = isWaiting || reservedTable.kind === 'playing' ? reservedTable : null
   const decision = decideOnSeat(purpose, reservedTable)
@@ -299,6 +308,9 @@ function handleSeat(
     const update: Update = { state, effects: [{ kind: 'give-back-seat', seat }] }
     return cancelled?.requestId === requestId ? continueWith(update, (next) => endCancellation(next, context)) : update
   }
+  const storeSeat: PrivateTableEffect = { kind: 'store-seat', request: flow.request, reply }
+  // The player is already on the page of the table.
+  if (flow.request.purpose === 'enter') return changeFlow(state, IDLE, storeSeat)
   return changeFlow(
     state,
     {
@@ -309,8 +321,13 @@ function handleSeat(
       destination: null,
       untilMs: context.nowMs + REDIRECT_MS,
     },
-    { kind: 'store-seat', request: flow.request, reply },
+    storeSeat,
   )
+}
+
+function errorTextFor({ purpose }: SeatRequest, error: ServerError): string {
+  if (purpose === 'create' || purpose === 'invite') return createErrorMessage(error)
+  return purpose === 'enter' ? enterErrorMessage(error) : joinErrorMessage(error)
 }
 
 function handleFailure(
@@ -330,10 +347,13 @@ function handleFailure(
     const proposedCode = context.newCode()
     return requestSeat({ ...state, proposedCode }, { ...request, code: proposedCode }, attempt + 1, context)
   }
+  // A match that has just started has no free seats, but the server can still return the player's own one.
+  if (request.preferredSeat && (outcome.reason === 'seatTaken' || outcome.reason === 'joinAfterStart'))
+    return requestSeat(state, { ...request, preferredSeat: undefined }, attempt + 1, context)
   return changeFlow(state, {
     kind: 'error',
     request: { ...request, isSeatPossible: false },
-    reason: flow.kind === 'creating' ? createErrorMessage(outcome) : joinErrorMessage(outcome),
+    reason: errorTextFor(request, outcome),
     untilMs: outcome.reason === 'rateLimited' ? context.nowMs + COOLDOWN_MS : null,
   })
 }

@@ -9,29 +9,41 @@ import { useOwnName } from '../room/useOwnName'
 /** The identity that a player sends to the game server to get a seat. */
 export type JoiningPlayer = { displayName: string; accessToken?: string; guestId: string }
 
+/** Returns the player's account and usual name, and the identity under this or another name. */
+export function useJoinIdentity(chosenName?: string) {
+  const { status, user, session } = useAuth()
+  const { kind } = useIdentity()
+  const { identity } = useGuestIdentity()
+  const ownName = useOwnName()
+  const isSignedIn = status === 'authenticated'
+  const joinIdentity: JoiningPlayer = {
+    displayName: chosenName ?? ownName,
+    accessToken: isSignedIn && user ? session?.access_token : undefined,
+    guestId: identity.guestId,
+  }
+  return {
+    account: isSignedIn ? user : null,
+    joinIdentity,
+    ownName,
+    accountStatus: kind === 'unknown' ? 'unknown' : 'known',
+  } as const
+}
+
 /**
  * Returns the name and identity of the player, and whether the player may join private tables. If `comesFromTable` is
  * true, the player keeps the name from the previous match.
  */
 export function useJoiningPlayer(comesFromTable = false) {
-  const { status, user, session } = useAuth()
-  const { kind } = useIdentity()
-  const { identity } = useGuestIdentity()
   const { blockedBy, isChecking, checkAgain } = useGuestCooldown()
-  const account = status === 'authenticated' ? user : null
-  const ownName = useOwnName()
   // The players of the previous match know this player by the name used there.
   const [previousSession] = useState(() => (comesFromTable ? readLastPrivateRoom() : null))
-  const displayName = previousSession?.displayName ?? ownName
-  const accessToken = account ? session?.access_token : undefined
-  const joinIdentity: JoiningPlayer = { displayName, accessToken, guestId: identity.guestId }
+  const player = useJoinIdentity(previousSession?.displayName)
   return {
-    account,
-    displayName,
-    joinIdentity,
-    ownName: previousSession?.ownName ?? ownName,
+    ...player,
+    displayName: player.joinIdentity.displayName,
+    ownName: previousSession?.ownName ?? player.ownName,
     blockedBy,
     checkBlockAgain: checkAgain,
-    accountStatus: blockedBy ? 'blocked' : kind === 'unknown' || isChecking ? 'unknown' : 'known',
+    accountStatus: blockedBy ? 'blocked' : isChecking ? 'unknown' : player.accountStatus,
   } as const
 }

@@ -1,30 +1,30 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { repeatedTaps } from '../../shell/history/repeatedTapFilter'
 import { useStore } from '../../shell/hooks/store'
-import { useAutoReconnect } from '../socket/useAutoReconnect'
-import { useGameSocket } from '../socket/useGameSocket'
+import type { GameSocket } from '../socket/useGameSocket'
 import { createPrivateTable, type PrivateTableActions, type TableLink } from './privateTableStore'
 import type { useJoiningPlayer } from './useJoiningPlayer'
 
 type Options = {
-  player: ReturnType<typeof useJoiningPlayer>
+  player: Pick<ReturnType<typeof useJoiningPlayer>, 'joinIdentity' | 'ownName' | 'accountStatus'>
   /** The page follows this link as soon as it is visible. */
-  link: TableLink | null
-  isVisible: boolean
+  link?: TableLink | null
+  isVisible?: boolean
   actions: PrivateTableActions
 }
 
 /** Connects the page to the player's way to a private table. */
-export function usePrivateTable({ player, link, isVisible, actions }: Options) {
-  const socket = useGameSocket({ autoConnect: true })
-  useAutoReconnect(socket)
+export function usePrivateTable(
+  { gameConnection }: Pick<GameSocket, 'gameConnection'>,
+  { player, link = null, isVisible = true, actions }: Options,
+) {
   const latestActions = useRef(actions)
   latestActions.current = actions
   const [table] = useState(() =>
-    createPrivateTable(socket.gameConnection, link, {
-      onSeated: (isHost, seat) => latestActions.current.onSeated(isHost, seat),
-      onInviteToTable: (roomId) => latestActions.current.onInviteToTable(roomId),
-      onOpenPage: (roomId, hasMatch) => latestActions.current.onOpenPage(roomId, hasMatch),
+    createPrivateTable(gameConnection, link, {
+      onSeated: (seat) => latestActions.current.onSeated(seat),
+      onInviteToTable: (roomId) => latestActions.current.onInviteToTable?.(roomId),
+      onOpenPage: (roomId, hasMatch) => latestActions.current.onOpenPage?.(roomId, hasMatch),
     }),
   )
   const { flow, proposedCode } = useStore(table)
@@ -43,5 +43,5 @@ export function usePrivateTable({ player, link, isVisible, actions }: Options) {
     if (isVisible) table.view()
   }, [table, isVisible])
 
-  return { socket, flow, proposedCode, table }
+  return { flow, proposedCode, table }
 }

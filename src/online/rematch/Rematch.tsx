@@ -47,7 +47,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   // True if this player has agreed to the rematch and can still join it. The host may have started it without players
   // who had not voted in time.
   const isExpectedAtNextTable = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
-  const goToNextTable = () => leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true })
+  const goToNextTable = () => leaveTable(`${privateTable}?join=${newRoomCode}`, { isRematch: true })
   useRunOnce(newRoomCode !== null && isExpectedAtNextTable, goToNextTable)
   // The player may be using the seat in the rematch on another page or device.
   const nextTable = useReservedSeat(socket, hasNextBegun && newRoomCode ? { roomId: newRoomCode } : null)

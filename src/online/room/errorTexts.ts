@@ -180,6 +180,10 @@ export function roomErrorMessage(serverError: ServerError, otherwise = 'Reconnec
   return meaningOf(serverError)?.waitingRoom ?? `Server returned: ${serverError.error ?? otherwise}`
 }
 
+/** Returns the text for a player who joins in the waiting room. */
+export const enterErrorMessage = (serverError: ServerError): string =>
+  serverError.reason === 'roomFull' ? TABLE_FULL_TEXT : roomErrorMessage(serverError, "Couldn't join the room.")
+
 /** Returns the reason why the server did not give the seat back. */
 export function friendlyRoomError(serverError: ServerError): string {
   return meaningOf(serverError)?.seat ?? `Server returned: ${serverError.error ?? 'Reconnect failed'}`

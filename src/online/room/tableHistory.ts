@@ -55,7 +55,7 @@ const entrySchema = v.object({
   /**
    * True if the page was opened automatically to join a rematch. The next table then replaces the page in the history.
    */
-  leadsOn: v.fallback(v.optional(v.boolean()), undefined),
+  isRematch: v.fallback(v.optional(v.boolean()), undefined),
 })
 /** The data that the browser's history stores with a table's page. */
 export type TableEntry = v.InferOutput<typeof entrySchema>
@@ -69,13 +69,13 @@ export function readTableEntry(state: unknown): TableEntry {
  * Returns a function that leaves a table for good. It removes the table's history entries, so that "back" leads to the
  * page before the table.
  */
-export function useLeaveTable(): (to: string, options?: Pick<TableEntry, 'leadsOn'>) => void {
+export function useLeaveTable(): (to: string, options?: Pick<TableEntry, 'isRematch'>) => void {
   const navigate = useNavigate()
   const { cameFrom } = readTableEntry(useLocation().state)
   return useCallback(
-    (to, { leadsOn } = {}) => {
+    (to, { isRematch } = {}) => {
       const isPreviousPage = cameFrom === to
-      const state: TableEntry | undefined = leadsOn ? { cameFrom, leadsOn } : undefined
+      const state: TableEntry | undefined = isRematch ? { cameFrom, isRematch } : undefined
       const replace = () => void navigate(to, { replace: true, state })
       const steps = Number(isGuardEntry()) + Number(isPreviousPage)
       if (steps === 0) {

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
-import { MAX_NAME_LENGTH, type useJoinRoom } from './useJoinRoom'
+import { MAX_NAME_LENGTH, type useJoinForm } from './useJoinForm'
 
 /** Lets a player without a seat enter a name and join. `alternative` is the button beside "Join". */
-export function JoinForm({ join, alternative }: { join: ReturnType<typeof useJoinRoom>; alternative: ReactNode }) {
+export function JoinForm({ join, alternative }: { join: ReturnType<typeof useJoinForm>; alternative: ReactNode }) {
   return (
     <form
       onSubmit={(event) => {

@@ -61,15 +61,19 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], 
   ],
   ['the server was too busy', refusedBinding('rateLimited', false), tableWith({}), 'none', { action: 'bind' }],
 ])('%s', (_, binding, table, reservedSeat, banner) => {
-  const join = { isJoining: false, failure: null, isTooLate: false }
+  const join = { isJoining: false, failure: null }
   expect(roomBannerFor({ binding, join, reservedSeat, table, ending: null })).toMatchObject(banner)
 })
 
 it('offers a retry only if it can succeed', () => {
   const join = { isJoining: false, failure: 'Refused' }
-  const banner = (isTooLate: boolean) =>
-    roomBannerFor({ binding: NONE, join: { ...join, isTooLate }, reservedSeat: 'none', table: playing, ending: null })
-  expect([true, false].map(banner)).toMatchObject([{ canRetry: false }, { canRetry: true }])
+  const banner = (table: RoomPublicSnapshot) =>
+    roomBannerFor({ binding: NONE, join, reservedSeat: 'none', table, ending: null })
+  expect([playing, fullTable, tableWith({})].map(banner)).toMatchObject([
+    { canRetry: false },
+    { canRetry: false },
+    { canRetry: true },
+  ])
 })
 
 it('a match is still running between two hands, but not after its end', () => {

@@ -29,7 +29,7 @@ export const isDeadEnd = (banner: RoomBanner): boolean =>
 
 type BannerInput = {
   binding: SeatBinding
-  join: { isJoining: boolean; failure: string | null; isTooLate: boolean }
+  join: { isJoining: boolean; failure: string | null }
   /** Whether the player has a seat at this table that is not stored on this device. */
   reservedSeat: ReservedTable['kind']
   table: RoomPublicSnapshot | null
@@ -52,7 +52,7 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
     return { kind: 'seat-taken', reason }
   }
   if (join.failure !== null) {
-    return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
+    return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !isClosed }
   }
   if (binding.kind === 'refused') {
     const action = ending !== null || isTableGone(binding) ? 'none' : binding.isFinal ? 'join' : 'bind'

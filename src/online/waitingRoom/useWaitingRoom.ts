@@ -15,7 +15,7 @@ import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
 import { deriveWaitingRoomState, isClosedToNewPlayers } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
-import { useJoinRoom } from './useJoinRoom'
+import { useJoinForm } from './useJoinForm'
 import { useRoomActions } from './useRoomActions'
 import { useSeatDuringAbsence } from './useSeatDuringAbsence'
 
@@ -40,7 +40,14 @@ export function useWaitingRoom(roomId: string) {
   const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
   const lastSeat = useRef<SeatId>(undefined)
   lastSeat.current = session?.playerId ?? lastSeat.current
-  const join = useJoinRoom(socket, roomId, table, otherTable, lastSeat.current, storeSeat)
+  const join = useJoinForm({
+    socket,
+    roomId,
+    table,
+    reportedTable: otherTable,
+    lastSeat: lastSeat.current,
+    onSeated: storeSeat,
+  })
   const { isConnected, connection } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
