@@ -40,3 +40,34 @@ test('an upright phone shows at once that it has to be rotated, and for which ta
   await page.setViewportSize({ width: 823, height: 412 })
   await expect(page.getByTestId('private-table-invitation')).toBeVisible()
 })
+
+test('a button that was reached with the Tab key before the application has loaded keeps the focus, and Enter presses it', async ({
+  page,
+}) => {
+  const loadApplication = await delayAppStart(page)
+  await page.goto('/lobby', { waitUntil: 'commit' })
+  const begin = page.getByRole('button', { name: 'Begin' })
+  await expect(begin).toBeVisible()
+  while (!(await begin.evaluate((button) => button === document.activeElement))) await page.keyboard.press('Tab')
+  loadApplication()
+  await expect(page.locator('.first-screen')).toHaveCount(0)
+  await page.keyboard.press('Enter')
+  await expect(page.getByTestId('l304-engine-stage')).toBeVisible()
+})
+
+for (const url of ['/lobby', '/signin'])
+  test(`the cookie question of a first visit to ${url} does not move the page, and can be answered at once`, async ({
+    page,
+  }) => {
+    await page.addInitScript(() => {
+      const shifts = Object.assign(window, { shifts: 0 })
+      new PerformanceObserver((list) => {
+        for (const entry of list.getEntries()) shifts.shifts += (entry as PerformanceEntry & { value: number }).value
+      }).observe({ type: 'layout-shift', buffered: true })
+    })
+    await page.goto(url)
+    await page.getByRole('button', { name: 'Reject all' }).click({ trial: true })
+    expect(await page.evaluate(() => Reflect.get(window, 'shifts'))).toBeLessThan(0.01)
+    await page.getByRole('button', { name: 'Reject all' }).click()
+    await expect(page.getByRole('region', { name: 'Cookie consent' })).toHaveCount(0)
+  })

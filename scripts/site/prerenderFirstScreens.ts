@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { type HtmlTagDescriptor, type Plugin, type Rolldown, runnerImport } from 'vite'
 import {
+  COOKIE_BANNER,
   INVITATION_SCREEN,
   KESTANI_LANDING_SCREEN,
   KESTANI_SPLASH_SCREEN,
@@ -34,6 +35,7 @@ const KESTANI_LANDING_PAGE = '/app29/pages/KestaniLandingPage.tsx'
 const EMBEDDED_SCREENS = [
   SPLASH_SCREEN,
   KESTANI_SPLASH_SCREEN,
+  COOKIE_BANNER,
   ROTATE_SCREEN,
   ROTATE_TO_TABLE_SCREEN,
   LANDING_SCREEN,

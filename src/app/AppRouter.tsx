@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Navigate, Route, Routes, useLocation } from 'react-router'
 import { SENT_TO_ONBOARDING_KEY } from '../learn/onboarding/onboardingRecord'
 import { PageRouter } from '../shell/history/PageRouter'
+import { CookieConsent } from '../shell/overlays/CookieConsent'
 import { isKestaniContext } from '../shell/product/isKestaniContext'
 import { PRODUCTS } from '../shell/product/product'
 import { ErrorBoundary } from './ErrorBoundary'
@@ -21,6 +22,10 @@ export function AppRouter() {
       <EarlyRoots />
       <ErrorBoundary fallback={<BrokenPage />}>
         <CurrentPage initialRedirect={initialRedirect} />
+      </ErrorBoundary>
+      {/* Rendered together with the page, which would otherwise move when the cookie banner appears. */}
+      <ErrorBoundary>
+        <CookieConsent />
       </ErrorBoundary>
       <DeferredRoots />
     </PageRouter>

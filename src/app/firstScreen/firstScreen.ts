@@ -1,11 +1,15 @@
+import { consentStore } from '../../shell/consent/consent'
 import { nextFrame, whenIdle } from '../../shell/hooks/scheduling'
 import { applyReducedMotionEarly } from '../../shell/motion/applyReducedMotionEarly'
 import { BOOT_SPLASH_MS, claimSplash } from '../../shell/overlays/claimSplash'
 import { invitedTable, isPortraitPage, PORTRAIT_PHONE_QUERY } from '../../shell/overlays/portraitPages'
+import { reserveBannerSpace } from '../../shell/overlays/reserveBannerSpace'
 import { isKestaniContext, isKestaniHost } from '../../shell/product/isKestaniContext'
 import { currentGameName } from '../../shell/product/product'
 import { pageOf } from '../pages'
+import { controlAt, findRealControl, handOver } from './handOver'
 import {
+  COOKIE_BANNER,
   GAME_NAME_PLACEHOLDER,
   INVITATION_SCREEN,
   KESTANI_LANDING_SCREEN,
@@ -70,14 +74,8 @@ export const firstPageRendered = new Promise<void>((resolve) => {
 let screen: HTMLElement | undefined
 let hasSplash = false
 let isFirstScreenOver = false
-let pressedControlName: string | undefined
-
-const CONTROLS = 'a, button, .mode-tile'
-/**
- * Returns the accessible name of a control on the prerendered page. The name identifies the same control on the real
- * page, which may contain additional controls.
- */
-const accessibleNameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
+let pressedControl: HTMLElement | undefined
+const scrolledElements = new Set<Element>()
 
 const raceWithTimeout = (ms: number, promise: Promise<unknown>) =>
   Promise.race([promise, new Promise((resolve) => setTimeout(resolve, ms))])
@@ -157,22 +155,32 @@ async function showPage(name: string, table: string) {
   screen = container
   container.className = `first-screen ${name}`
   container.append(page)
-  // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `replayClick`.
+  container.addEventListener('scroll', ({ target }) => target instanceof Element && scrolledElements.add(target), true)
+  // The prerendered page cannot respond to clicks yet. The clicked control is stored for `replayClick`.
   container.addEventListener('click', (event) => {
     event.preventDefault()
-    const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
+    const control = event.target instanceof Element && controlAt(event.target)
     if (!control) return
-    pressedControlName = accessibleNameOf(control)
+    pressedControl = control
     container.querySelector('[aria-busy]')?.removeAttribute('aria-busy')
     control.setAttribute('aria-busy', 'true')
   })
   // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
   document.getElementById('root')?.after(container)
+  showCookieBanner(name, container)
   // The splash screen would hide the entrance animations.
   if (hasSplash) skipEntranceAnimations(container)
   // The browser has painted the prerendered page by the second frame.
   await nextFrame()
   await nextFrame()
+}
+
+/** Adds the prerendered cookie banner to the first screen, unless the player has answered it already. */
+function showCookieBanner(screenName: string, container: HTMLElement) {
+  const markup = document.getElementById(COOKIE_BANNER)?.textContent
+  if (!markup || consentStore.read() || screenName.startsWith(ROTATE_SCREEN)) return
+  container.append(parseHtml(markup))
+  reserveBannerSpace(container.querySelector<HTMLElement>('.cookie-consent'))
 }
 
 async function idleAfterPaint() {
@@ -181,8 +189,8 @@ async function idleAfterPaint() {
   await whenIdle(FIRST_IDLE_TIMEOUT_MS)
 }
 
-function skipEntranceAnimations(page: HTMLElement | null) {
-  for (const animation of page?.getAnimations({ subtree: true }) ?? [])
+function skipEntranceAnimations(page: HTMLElement) {
+  for (const animation of page.getAnimations({ subtree: true }))
     if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish()
 }
 
@@ -190,17 +198,20 @@ function skipEntranceAnimations(page: HTMLElement | null) {
 export function endFirstScreen() {
   if (isFirstScreenOver) return
   isFirstScreenOver = true
-  // The prerendered screen has already played the entrance animations.
-  if (screen) skipEntranceAnimations(document.getElementById('root'))
-  screen?.remove()
+  const realPage = document.getElementById('root')
+  if (screen && realPage) {
+    // The prerendered screen has already played the entrance animations.
+    skipEntranceAnimations(realPage)
+    handOver(screen, scrolledElements, realPage)
+    screen.remove()
+  }
   screen = undefined
   idleAfterPaint().then(resolveFirstPage)
 }
 
 /** Repeats a click on the prerendered screen, once the real page can handle it. */
 export function replayClick() {
-  if (pressedControlName === undefined) return
-  const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]
-  controls.find((control) => accessibleNameOf(control) === pressedControlName)?.click()
-  pressedControlName = undefined
+  const realPage = document.getElementById('root')
+  if (pressedControl && realPage) findRealControl(pressedControl, realPage)?.click()
+  pressedControl = undefined
 }

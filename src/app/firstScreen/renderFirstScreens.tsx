@@ -12,11 +12,13 @@ import { InvitationPanel } from '../../online/privateTable/InvitationPanel'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { LoadingState } from '../../shell/controls/states'
 import { SplashPicture } from '../../shell/overlays/BootSplash'
+import { CookieBanner } from '../../shell/overlays/CookieBanner'
 import { RotateText } from '../../shell/overlays/OrientationGate'
 import { LandingHeader } from '../../site/landing/LandingHeader'
 import { HeroScene } from '../../site/landing/scenes/HeroScene'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import {
+  COOKIE_BANNER,
   GAME_NAME_PLACEHOLDER,
   INVITATION_SCREEN,
   KESTANI_LANDING_SCREEN,
@@ -97,6 +99,12 @@ const InvitationStart = () => (
   </StaticRouter>
 )
 
+const CookieBannerStart = () => (
+  <StaticRouter location="/">
+    <CookieBanner onOpenSettings={ignore} onAnswer={ignore} />
+  </StaticRouter>
+)
+
 const RotateStart = ({ table }: { table?: string }) => (
   <div className="orientation-gate">
     <RotateText game={GAME_NAME_PLACEHOLDER} table={table} explainsBrowser={table !== undefined} />
@@ -120,6 +128,7 @@ export const renderFirstScreens = () => ({
   [LOBBY_SCREEN]: renderScreen(<LobbyStart />),
   [SPLASH_SCREEN]: renderScreen(<SplashPicture />),
   [KESTANI_SPLASH_SCREEN]: renderScreen(<SplashPicture kestani />),
+  [COOKIE_BANNER]: renderScreen(<CookieBannerStart />),
   [KESTANI_LANDING_SCREEN]: renderScreen(<KestaniLandingStart />),
   [WELCOME_SCREEN]: renderScreen(<WelcomeStart />),
   [INVITATION_SCREEN]: renderScreen(<InvitationStart />),

@@ -5,6 +5,7 @@
 export const LANDING_SCREEN = 'first-landing'
 export const SPLASH_SCREEN = 'first-splash'
 export const KESTANI_SPLASH_SCREEN = 'first-kestani-splash'
+export const COOKIE_BANNER = 'first-cookie-banner'
 export const ROTATE_SCREEN = 'first-rotate'
 export const ROTATE_TO_TABLE_SCREEN = 'first-rotate-to-table'
 export const LOBBY_SCREEN = 'first-lobby'

@@ -4,7 +4,6 @@ import { AchievementToastStack } from '../../economy/trophies/AchievementToastSt
 import { KestaniMatchReporter } from '../../game29/handOff/KestaniMatchReporter'
 import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
 import { PushTokenSync } from '../../lobby/notifications/PushTokenSync'
-import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
 import { PresenceSync } from '../../social/presence/PresenceSync'
 import { InstallOffer } from './InstallOffer'
@@ -23,7 +22,6 @@ const DEFERRED_COMPONENTS = [
   PushTokenSync,
   AccountNoticeBar,
   PublicNameQuestion,
-  CookieConsent,
   InstallOffer,
   AchievementToastStack,
   TierPromotionCinematic,
