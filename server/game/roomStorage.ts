@@ -61,7 +61,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
 
   function reportDiskProblem(cause: unknown): void {
     if (!hasDiskProblem)
-      console.error('game server: a restart would end tables, since the disk does not take them.', String(cause))
+      console.error('game server: the tables cannot be saved, so a restart would end them.', String(cause))
     hasDiskProblem = true
   }
 
@@ -165,7 +165,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
         for (const room of unsavedRooms.slice(0, MAX_BATCH_SIZE)) write(room)
         if (unsavedRooms.length > MAX_BATCH_SIZE) return
         hasDiskProblem = false
-        console.log('game server: the disk takes the tables again, so they outlive a restart.')
+        console.log('game server: the tables are saved again, so they survive a restart.')
       } catch (cause) {
         reportDiskProblem(cause)
       }
