@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/pglite'
+import { findFolderProblem } from '../fileProblem'
 import { lockFolder } from '../lockFolder'
 import { StartupError } from '../startupError'
 import { applySchema, readSchemaFiles, type SchemaFiles } from './schema/applySchema'
@@ -94,7 +95,11 @@ export async function openDatabase(
     startParams: [...PGlite.defaultStartParams, ...databaseMemoryParams()],
     loadDataDir: isNew ? await emptyDatabaseImage() : undefined,
   }).catch((cause: unknown) => {
-    throw new Error(`The database in ${options.dataDir} cannot be opened. Is its disk full?`, { cause })
+    if (cause instanceof RangeError) throw new StartupError('The machine has too little free memory for the database.')
+    // The database does not tell why it cannot use its files.
+    const problem = options.dataDir && findFolderProblem(options.dataDir)
+    if (problem) throw new StartupError(`The server cannot use ${options.dataDir}, because ${problem}.`)
+    throw new Error(`The database in ${options.dataDir} cannot be opened. It may be damaged.`, { cause })
   })
   if (markerPath) await rm(markerPath, { force: true })
   await updateSchema(pg, await localSchemaFiles())

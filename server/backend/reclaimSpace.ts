@@ -1,3 +1,4 @@
+import { logError } from './logError'
 import { type Database, owner } from './openDatabase'
 
 const PAUSE_MS = 1000
@@ -31,7 +32,7 @@ export async function createSpaceReclaimer(database: Database, thresholdBytes = 
       let isStopped = false
       const timer = setInterval(() => {
         vacuumNext().catch((cause: unknown) => {
-          if (!isStopped) console.error('A table could not be cleared of former rows.', cause)
+          if (!isStopped) logError(cause, 'A table could not be cleared of former rows.')
         })
       }, PAUSE_MS).unref()
       return () => {

@@ -3,14 +3,8 @@ import { statfsSync, writeSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { workerData } from 'node:worker_threads'
 
-/**
- * With less free disk space than this, the error message says that the disk is full. The database allocates 16 MB at a
- * time.
- */
-const ENOUGH_MEGABYTES = 32
-
 /** @type {import('./watchdog').WatchedProcess} */
-const { beats, isDebugged, timeoutSeconds, dataDir } = workerData
+const { beats, isDebugged, timeoutSeconds, dataDir, minFreeMegabytes } = workerData
 let lastBeat = 0
 /**
  * The number of checks since the main thread last reacted. Checks are counted instead of seconds, because neither
@@ -34,6 +28,6 @@ function diskSpaceText() {
   const { bavail, bsize } = statfsSync(dataDir)
   const left = Math.floor((bavail * bsize) / 1024 / 1024)
   const room = `The disk of ${resolve(dataDir)} has ${left} MB left`
-  const advice = left < ENOUGH_MEGABYTES ? ', which is too little: make room, then start again.' : '. Start it again.'
+  const advice = left < minFreeMegabytes ? ', which is too little: make room, then start again.' : '. Start it again.'
   return `${room}${advice} Nothing that was answered is lost.`
 }

@@ -1,5 +1,6 @@
 import { url as debuggerAddress } from 'node:inspector'
 import { Worker } from 'node:worker_threads'
+import { MIN_FREE_MEGABYTES } from '../fileProblem'
 
 export type WatchedProcess = {
   /** The main thread increases the value every second. */
@@ -8,6 +9,8 @@ export type WatchedProcess = {
   isDebugged: Int32Array
   timeoutSeconds: number
   dataDir: string
+  /** With less free disk space than this, the error message says that the disk is full. */
+  minFreeMegabytes: number
 }
 
 /**
@@ -17,7 +20,13 @@ export type WatchedProcess = {
  */
 export function startWatchdog(dataDir: string, timeoutSeconds = 30): void {
   const sharedCounter = () => new Int32Array(new SharedArrayBuffer(4))
-  const watched: WatchedProcess = { beats: sharedCounter(), isDebugged: sharedCounter(), timeoutSeconds, dataDir }
+  const watched: WatchedProcess = {
+    beats: sharedCounter(),
+    isDebugged: sharedCounter(),
+    timeoutSeconds,
+    dataDir,
+    minFreeMegabytes: MIN_FREE_MEGABYTES,
+  }
   const beat = () => {
     watched.beats[0] += 1
     watched.isDebugged[0] = debuggerAddress() ? 1 : 0

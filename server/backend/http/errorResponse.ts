@@ -1,5 +1,7 @@
 import { protocol } from '@electric-sql/pglite'
 import { ValiError } from 'valibot'
+import { fileProblem } from '../../fileProblem'
+import { logError } from '../logError'
 import { HttpError, type HttpResponse, json } from './httpTypes'
 
 const tooComplexError = () => new HttpError(400, '54000', 'That is more than the server can read.')
@@ -7,7 +9,7 @@ const statusOf: Record<string, number> = { '42501': 403, '23503': 409, '23505': 
 
 /** Visitors get another status than players without permission, because signing in may help them. */
 export function refuseVisitor(thrown: unknown): never {
-  if (thrown instanceof protocol.messages.DatabaseError && thrown.code === '42501')
+  if (thrown instanceof protocol.messages.DatabaseError && thrown.code === '42501' && !fileProblem(thrown))
     throw new HttpError(401, thrown.code, thrown.message)
   throw thrown
 }
@@ -36,7 +38,8 @@ function toHttpError(thrown: unknown): HttpError {
     return new HttpError(400, 'invalid_request', 'The address is not written correctly.')
   // Deeply nested arrays in a request cause this error. It is not logged, because a client could fill the log with it.
   if (thrown instanceof RangeError && /call stack/.test(thrown.message)) return tooComplexError()
-  if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
+  // The database also uses the code for missing permissions if it cannot use one of its files.
+  if (thrown instanceof protocol.messages.DatabaseError && thrown.code && !fileProblem(thrown)) {
     const { code, message, detail } = thrown
     // The database uses codes that begin with 54 or 24 if a request is too complex.
     if (/^(54|24)/.test(code)) return tooComplexError()
@@ -47,6 +50,6 @@ function toHttpError(thrown: unknown): HttpError {
     const isRequestError = /^(22|23|42501|P0001)/.test(code)
     if (isRequestError) return new HttpError(statusOf[code] ?? 400, code, message)
   }
-  console.error(thrown)
+  logError(thrown)
   return new HttpError(500, 'XX000', 'Something went wrong on the server.')
 }

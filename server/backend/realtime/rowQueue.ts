@@ -1,3 +1,4 @@
+import { logError } from '../logError'
 import { type Database, owner } from '../openDatabase'
 
 /**
@@ -22,6 +23,6 @@ export async function subscribeToQueue<Row>(
 
   await deliver()
   await database.onNotice(notice, () => {
-    deliver().catch((cause: unknown) => console.error(`Rows of ${table} were not delivered:`, cause))
+    deliver().catch((cause: unknown) => logError(cause, `Rows of ${table} were not delivered.`))
   })
 }

@@ -1,3 +1,4 @@
+import { logError } from '../logError'
 import type { Database } from '../openDatabase'
 
 const INTERVAL_MS = 60_000
@@ -18,7 +19,7 @@ export async function runTournaments(database: Database): Promise<() => void> {
   async function runStatements() {
     for (const statement of TOURNAMENT_STATEMENTS) {
       await database.queryFirstRow({ role: 'service_role' }, statement, []).catch((cause: unknown) => {
-        if (!isStopped) console.error('A tournament could not go on. The next try follows in a minute.', cause)
+        if (!isStopped) logError(cause, 'A tournament could not go on. The next try follows in a minute.')
       })
     }
   }
