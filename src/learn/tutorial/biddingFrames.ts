@@ -42,7 +42,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
       'A bid is a promise: with 60 her team must win 60 + 100 = 160 points. The highest bidder chooses the trump.',
       'The steps are 60, 70, 80, 90 and 100. There is no 110.',
     ],
-    reasoning: 'Your cards are strong and of one suit, so bid higher. 70 is enough: each step more is more to win.',
+    reasoning: 'Your cards are strong and of one suit, so bid higher. 70 is enough.',
   }),
   bidding.bid('bid-player-70', table.yourBid, 70, {
     title: 'Counter to 70',
@@ -57,7 +57,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   trump.pickTrump('trump-pick', table.trumpPick, 'S-J', {
     title: 'Lock your trump',
     body: [
-      'Tap J♠. Spades become your trump. It is “closed”: hidden until you play this card, or somebody else plays a trump face down.',
+      'Tap J♠. Spades become your trump. It is “closed”: hidden until you play it, or somebody else plays a trump face down.',
     ],
     reasoning: 'A jack is the strongest card of its suit. As a trump it beats every card in the game.',
   }),
@@ -69,7 +69,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   highBid.read('high-ask-explain', table.highAsk, {
     title: 'High Ask: 120–150',
     body: [
-      'All have eight cards now and may bid once more: 120, 130, 140 or 150, the most there is. After a call only the other team may go higher.',
+      'All have eight cards now and may bid once more: 120, 130, 140 or 150. After a call only the other team may go higher.',
     ],
     reasoning: 'If Hannah or Clara called now, they would choose a new trump. You can call first.',
   }),
@@ -82,7 +82,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
     title: 'Final bid: 120',
     body: [
       'Hannah and Clara passed. You need 120 + 100 = 220 points. With 85 they stop you: only 219 would be left.',
-      'Open would show your trump to all. Keep it hidden: tap Closed. In a match it mostly stays closed without a question.',
+      'Open would show your trump to all. Keep it hidden: tap Closed.',
     ],
     reflection: 'The bid is yours. Clara opened the bidding, so she plays the first card.',
   }),

@@ -132,7 +132,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   fourthTrick.read('t4-winner', trickTable(4, 'won'), {
     title: 'Trick 4 — trump captures!',
     body: [
-      'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and of the two trumps your J♠ is the stronger.',
+      'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and your J♠ is the stronger trump.',
       '30 (J) + 10 (10) + 0 (8) + 0 (8) = 40 points.',
     ],
     reflection: 'Your team has 127 of 220. Hannah’s face-down spade alone would have opened the trump, too.',
@@ -141,6 +141,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Scorecard so far',
     body: [
       'You and Victor have 127 of your 220 points, Hannah and Clara 35 of their 85. The four tricks to go would decide.',
+      'A hand ends early once the cards left cannot change who wins.',
       'The 10 dots are a team’s lifelines. Losing a hand costs some, and the team without any loses the match.',
     ],
   }),
