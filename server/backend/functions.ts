@@ -1,7 +1,6 @@
 import { nullish, object, parse, string } from 'valibot'
 import { deleteFiles, type Files, readStoredFile, storeFile } from './files/files'
 import { HttpError, type HttpResponse, type Request, readJson } from './http/httpTypes'
-import { logError } from './logError'
 import type { Database } from './openDatabase'
 
 const serviceCaller = { role: 'service_role' } as const
@@ -62,7 +61,8 @@ export async function startPhotoReviews(files: Files): Promise<() => Promise<num
     lastReview = nextReview.catch(() => {})
     return nextReview
   }
-  const reviewAndLog = () => review().catch((cause: unknown) => logError(cause, 'New photos could not be reviewed.'))
+  const reviewAndLog = () =>
+    review().catch((cause: unknown) => console.error('New photos could not be reviewed.', cause))
   await reviewAndLog()
   await files.database.onNotice('photo_reviews', reviewAndLog)
   return review
