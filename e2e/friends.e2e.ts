@@ -60,10 +60,14 @@ test('two players become friends, see each other’s online status, meet at a ta
   await bob.goto('/private-table')
   await expect(presence).toHaveText('Getting Ready')
 
-  await ann.getByTestId(/^friend-invite-btn:/).click()
+  // Both invite each other. When Bob accepts, Ann can no longer accept his invitation, because his table closes.
+  await bob.goto('/friends')
+  for (const player of [ann, bob]) await player.getByTestId(/^friend-invite-btn:/).click()
+  await expect(ann.getByTestId('friend-invite-toast')).toBeVisible()
+  await expect(ann).toHaveURL(/\/private-room\//)
   await bob.getByTestId('friend-invite-toast-accept').click()
-  await expect(bob).toHaveURL(/\/private-room\//)
-  await expect(ann).toHaveURL(bob.url())
+  await expect(bob).toHaveURL(ann.url())
+  await expect(ann.getByTestId('friend-invite-toast')).toHaveCount(0)
 
   await Promise.all([ann.goto('/friends'), bob.goto('/profile')])
   await expect(presence).toHaveText('Online')

@@ -1,4 +1,4 @@
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { openTestDatabase, type TestDatabase } from './testDatabase'
 
 let world: TestDatabase
@@ -6,20 +6,23 @@ let world: TestDatabase
 beforeAll(async () => {
   world = await openTestDatabase()
 })
+beforeEach(() => world.empty())
+
+type Player = Awaited<ReturnType<TestDatabase['newPlayer']>>
+
+const send = (from: Player, to: Player, event: string, payload: object) =>
+  world.call(from, 'send_invite_message_v1', to.id, event, JSON.stringify(payload))
+/** Invites a friend to a table. The invitation has the id of the table. */
+const invite = (from: Player, to: Player, roomId: string) => send(from, to, 'invite', { inviteId: roomId, roomId })
+const answer = (from: Player, to: Player, roomId: string, decision = 'accepted') =>
+  send(from, to, 'invite_response', { inviteId: roomId, decision })
+const newPlayers = (...names: string[]) => Promise.all(names.map((name) => world.newPlayer(name)))
 
 it('adds the real sender to an invite and hides the invite from other players', async () => {
-  const ann = await world.newPlayer('ann')
-  const bob = await world.newPlayer('bob')
-  const send = () =>
-    world.call(
-      ann,
-      'send_invite_message_v1',
-      bob.id,
-      'invite',
-      JSON.stringify({ roomCode: 'ABC123', sender_id: bob.id }),
-    )
-  for (let n = 0; n < 10; n += 1) expect(await send()).toEqual({ ok: true })
-  expect(await send()).toEqual({ ok: false, reason: 'rate_limited' })
+  const [ann, bob] = await newPlayers('ann', 'bob')
+  const sendForged = () => send(ann, bob, 'invite', { roomCode: 'ABC123', sender_id: bob.id })
+  for (let n = 0; n < 10; n += 1) expect(await sendForged()).toEqual({ ok: true })
+  expect(await sendForged()).toEqual({ ok: false, reason: 'rate_limited' })
   const topic = `v304-inv-${bob.id}`
   const [message] = await world.asOwner('select topic, payload from realtime.messages limit 1')
   expect(message).toEqual({ topic, payload: { roomCode: 'ABC123', sender_id: ann.id } })
@@ -31,4 +34,52 @@ it('adds the real sender to an invite and hides the invite from other players', 
   const insertMessage = "insert into realtime.messages (topic, extension) values ('', 'broadcast')"
   for (const player of [ann, bob])
     await expect(world.sql(player, insertMessage)).rejects.toMatchObject({ code: '42501' })
+})
+
+it('lets only the first player leave if players accept each other’s invitations at the same time', async () => {
+  const [ann, bob, cem, stranger] = await newPlayers('ann', 'bob', 'cem', 'stranger')
+  await invite(ann, bob, 'ANN234')
+  await invite(bob, ann, 'BOB234')
+  expect(await answer(ann, bob, 'BOB234')).toEqual({ ok: true })
+  expect(await answer(bob, ann, 'ANN234')).toEqual({ ok: false, reason: 'joins_you' })
+  // The response to Ann's answer was lost, so her page sends it again.
+  expect(await answer(ann, bob, 'BOB234')).toEqual({ ok: true })
+
+  await world.setNow(new Date(Date.now() + 10_000).toISOString())
+  await invite(ann, cem, 'ANN567')
+  await invite(cem, bob, 'CEM567')
+  await invite(bob, ann, 'BOB567')
+  await answer(stranger, bob, 'NOSUCH')
+  expect(await answer(bob, cem, 'CEM567')).toEqual({ ok: true })
+  expect(await answer(cem, ann, 'ANN567')).toEqual({ ok: false, reason: 'joins_you' })
+  expect(await answer(ann, bob, 'BOB567')).toEqual({ ok: false, reason: 'table_closed' })
+  await world.setNow(new Date(Date.now() + 20_000).toISOString())
+  expect(await answer(cem, ann, 'ANN567')).toEqual({ ok: true })
+})
+
+it('returns the invites that a disconnected page has missed, as long as they can be accepted', async () => {
+  const [ann, bob] = await newPlayers('ann', 'bob')
+  const start = Date.parse('2026-03-02T10:00:00Z')
+  await world.setNow(new Date(start).toISOString())
+  const openInvites = async () =>
+    (await world.sql(bob, "select invite ->> 'inviteId' as id, seconds_left from get_open_invites_v1()")).map(
+      ({ id, seconds_left }) => [id, Math.round(Number(seconds_left))],
+    )
+  for (const room of ['OLD234', 'NEW234', 'NEW567', 'NEW789']) {
+    if (room === 'NEW234') await world.setNow(new Date(start + 40_000).toISOString())
+    await world.call({ kind: 'service' }, 'server_room_open_v1', room, ann.id)
+    await invite(ann, bob, room)
+  }
+  expect(await openInvites()).toEqual([
+    ['OLD234', 20],
+    ['NEW234', 60],
+    ['NEW567', 60],
+    ['NEW789', 60],
+  ])
+  await world.setNow(new Date(start + 65_000).toISOString())
+  await answer(bob, ann, 'NEW234', 'declined')
+  await world.call({ kind: 'service' }, 'server_room_close_v1', 'NEW567')
+  expect(await openInvites()).toEqual([['NEW789', 35]])
+  const withdrawn = await world.asOwner("select topic, payload from realtime.messages where event = 'invite_withdrawn'")
+  expect(withdrawn).toEqual([{ topic: `v304-inv-${bob.id}`, payload: { inviteId: 'NEW567', sender_id: ann.id } }])
 })

@@ -148,6 +148,13 @@ export const forPlayers: ProcedureCase[] = [
     'rows',
     'match_id text, seat_id text, hands_played number, lifelines_a number, lifelines_b number, finished_at time',
   ],
+  [
+    'send_invite_message_v1',
+    'object',
+    'ok boolean',
+    { p_to_user_id: '$ann', p_event: 'invite', p_payload: { inviteId: '1', roomId: 'ROOM02' } },
+  ],
+  ['get_open_invites_v1', 'rows', 'invite object, seconds_left number'],
   ['is_internal_tester_v1', 'value', 'boolean'],
   ['is_closed_tester_v1', 'value', 'boolean'],
   ['get_referral_stats_v1', 'row', 'referral_code text, total_invited number, total_coins_earned number'],

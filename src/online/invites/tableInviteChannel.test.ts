@@ -25,7 +25,8 @@ it('delivers an invite, and its reply to both players, and ignores forged sender
   ])
   expect(sendResults).toEqual([expect.objectContaining({ ok: true }), expect.objectContaining({ ok: true })])
   await vi.waitFor(() => expect(onInvite).toHaveBeenCalled())
-  expect(onInvite.mock.calls).toEqual([[expect.objectContaining({ ...table, fromUserId: ann.id })]])
+  // The page may read an invite that it has also received, so the same invite can arrive twice.
+  for (const [received] of onInvite.mock.calls) expect(received).toMatchObject({ ...table, fromUserId: ann.id })
 
   const { inviteId } = onInvite.mock.calls[0][0]
   const reply = { toSenderUserId: ann.id, inviteId, responderUserId: bob.id, responderDisplayName: 'Bob' }
@@ -60,6 +61,22 @@ it('sends an invite again after a network error', async () => {
   expect(rpc.mock.calls[0]).toEqual(rpc.mock.calls[1])
 })
 
+it('delivers an invite that was sent while the page was disconnected, until its table closes', async () => {
+  const cem = await backend.newPlayer('cem')
+  const sent = await sendTableInvite({ ...table, toUserId: cem.id, fromUserId: bob.id }, bob.client)
+  const inviteId = sent.ok && sent.inviteId
+  const [onInvite, onWithdrawn] = [vi.fn(), vi.fn()]
+  const stop = subscribeTableInvites({ userId: cem.id, onInvite, onResponse: vi.fn(), onWithdrawn }, cem.client)
+  await vi.waitFor(() => expect(onInvite).toHaveBeenCalledOnce())
+  expect(onInvite.mock.calls[0]?.[0]).toMatchObject({ ...table, inviteId, fromUserId: bob.id })
+  const service = backend.newClient(await backend.serviceKey())
+  await service.rpc('server_room_open_v1', { p_room_id: table.roomId, p_host_user_id: bob.id })
+  await service.rpc('server_room_close_v1', { p_room_id: table.roomId })
+  await vi.waitFor(() => expect(onWithdrawn).toHaveBeenCalledWith(inviteId))
+  stop()
+  await cem.client.removeAllChannels()
+})
+
 it('ignores the time on the sender’s clock', async () => {
   const onInvite = vi.fn()
   const stop = subscribeTableInvites({ userId: ann.id, onInvite, onResponse: vi.fn() }, ann.client)
@@ -67,7 +84,7 @@ it('ignores the time on the sender’s clock', async () => {
   // The clock of the sender's device is ten minutes behind.
   vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() - 600_000)
   await sendTableInvite({ ...table, toUserId: ann.id, fromUserId: bob.id }, bob.client)
-  await vi.waitFor(() => expect(onInvite).toHaveBeenCalledOnce())
+  await vi.waitFor(() => expect(onInvite).toHaveBeenCalled())
   const remainingMs = onInvite.mock.calls[0][0].expiresAt - Date.now()
   expect(remainingMs).toBeGreaterThan(50_000)
   expect(remainingMs).toBeLessThanOrEqual(60_000)

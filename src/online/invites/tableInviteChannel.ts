@@ -33,6 +33,8 @@ export type TableInviteResponse = v.InferOutput<typeof responseSchema>
 
 /** The backend adds the sender's id to each message. */
 const messageSchema = v.object({ payload: v.looseObject({ sender_id: text }) })
+const withdrawalSchema = v.object({ payload: v.object({ inviteId: text }) })
+const openInvitesSchema = v.array(v.object({ invite: v.unknown(), seconds_left: v.number() }))
 
 /** The channel on which a user receives invites from friends, and the replies to sent invites. */
 function inviteChannelName(userId: string): string {
@@ -82,8 +84,9 @@ export async function sendTableInvite(
 }
 
 /**
- * Sends the answer to an invite. The sender's page receives it, but does not show it. The player's other devices receive
- * it, too. Never throws.
+ * Sends the answer to an invite. The friend's page and the player's other devices receive it. Never throws. An accepted
+ * invite is refused with the reason `joins_you` if a friend is on the way to the player's own table, and with
+ * `table_closed` if the table of the invite is no longer open.
  */
 export async function sendTableInviteResponse(
   response: {
@@ -94,40 +97,60 @@ export async function sendTableInviteResponse(
     decision: TableInviteResponse['decision']
   },
   client?: ProcedureClient,
-): Promise<void> {
+): Promise<string | undefined> {
   const { toSenderUserId, inviteId, responderUserId: toUserId, responderDisplayName: toDisplayName } = response
-  if (!toSenderUserId || !inviteId) return
+  if (!toSenderUserId || !inviteId) return undefined
   const { decision } = response
   const reply: TableInviteResponse = { inviteId, toUserId, toDisplayName, decision, at: Date.now() }
-  await sendToPlayer(toSenderUserId, 'invite_response', reply, client)
+  return sendToPlayer(toSenderUserId, 'invite_response', reply, client)
 }
 
 export type InviteListener = {
   userId: string
   onInvite: (invite: TableInvite) => void
   onResponse: (response: TableInviteResponse) => void
+  /** Called when the table of an invite has closed or started. */
+  onWithdrawn?: (inviteId: string) => void
 }
 
 /**
  * Subscribes to the invites and replies for this user. Returns the function that unsubscribes. Messages with a forged
  * sender are ignored.
  */
-export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteListener, client?: ChannelClient) {
+export function subscribeTableInvites(
+  { userId, onInvite, onResponse, onWithdrawn }: InviteListener,
+  client?: ChannelClient & ProcedureClient,
+) {
   if (!userId) return () => {}
+
+  // The lifetime of an invite starts on arrival, because the sender's clock may be wrong.
+  function receiveInvite(message: unknown, remainingMs = INVITE_TTL_MS): void {
+    const invite = readMessage(inviteSchema, message, ({ fromUserId }) => fromUserId)
+    if (invite && invite.fromUserId !== userId) onInvite({ ...invite, expiresAt: Date.now() + remainingMs })
+  }
+
+  /** Invites that were sent while the page was disconnected or loading can still be accepted. */
+  async function receiveMissedInvites(): Promise<void> {
+    const result = await callProcedure('get_open_invites_v1', {}, openInvitesSchema, { client, resultShape: 'whole' })
+    if (!result.ok) return
+    for (const { invite, seconds_left } of result.value) receiveInvite({ payload: invite }, seconds_left * 1000)
+  }
+
   return subscribeToChannel(() => client ?? getBackendClient(), {
     name: inviteChannelName(userId),
     config: { private: true },
     listen(channel) {
-      channel.on('broadcast', { event: 'invite' }, (message) => {
-        const invite = readMessage(inviteSchema, message, ({ fromUserId }) => fromUserId)
-        // Invites are delivered at once or not at all, so the lifetime starts on arrival. The sender's clock may be wrong.
-        if (invite && invite.fromUserId !== userId) onInvite({ ...invite, expiresAt: Date.now() + INVITE_TTL_MS })
-      })
+      channel.on('broadcast', { event: 'invite' }, (message) => receiveInvite(message))
       channel.on('broadcast', { event: 'invite_response' }, (message) => {
         const response = readMessage(responseSchema, message, ({ toUserId }) => toUserId)
         if (response) onResponse(response)
       })
+      channel.on('broadcast', { event: 'invite_withdrawn' }, (message) => {
+        const withdrawal = v.safeParse(withdrawalSchema, message)
+        if (withdrawal.success) onWithdrawn?.(withdrawal.output.payload.inviteId)
+      })
     },
+    onJoined: receiveMissedInvites,
   })
 }
 

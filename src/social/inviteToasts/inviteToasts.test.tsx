@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { InviteListener, TableInvite } from '../../online/invites/tableInviteChannel'
+import { saveLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { setLeaveGuard } from '../../online/table/leaveTable'
 import { Dialog } from '../../shell/controls/Dialog'
 import { FriendInviteToastStack } from './FriendInviteToastStack'
@@ -10,7 +11,7 @@ import { FriendInviteToastStack } from './FriendInviteToastStack'
 const mocks = vi.hoisted(() => ({
   auth: { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } as object | null },
   listeners: new Set<InviteListener>(),
-  sendTableInviteResponse: vi.fn(async () => {}),
+  sendTableInviteResponse: vi.fn(async (): Promise<string | undefined> => undefined),
 }))
 vi.mock('../../accounts/session/useAuth', () => ({ useAuth: () => mocks.auth }))
 vi.mock('../../online/invites/tableInviteChannel', () => ({
@@ -22,7 +23,7 @@ vi.mock('../../online/invites/tableInviteChannel', () => ({
   },
 }))
 
-vi.mock('../../online/invites/isFriend', () => ({ isFriend: async (id: string) => id === 'ravi' }))
+vi.mock('../../online/invites/isFriend', () => ({ isFriend: async (id: string) => id !== 'stranger' }))
 vi.mock('../../online/invites/senderProfile', () => ({
   fetchSenderProfile: async (id: string) =>
     id === 'me' ? { name: 'Nimali', photo: null } : { name: 'Ravi', photo: '/photos/ravi.jpg' },
@@ -110,6 +111,41 @@ test('an answered invite stays hidden if it arrives again, also after a reload a
   render(page())
   await receiveInvites(invite('1'), invite('2'), invite('4'))
   expect(displayedInviteIds()).toEqual(['4'])
+})
+
+test('an invite disappears when the friend accepts another one, and when its table closes', async () => {
+  render(page())
+  await receiveInvites(invite('1'), invite('2'), invite('3', { fromUserId: 'nimali' }))
+  for (const { onWithdrawn } of mocks.listeners) await act(async () => onWithdrawn?.('1'))
+  expect(displayedInviteIds()).toEqual(['2', '3'])
+  const answer = { inviteId: '9', toUserId: 'ravi', toDisplayName: 'Ravi', at: 1 }
+  for (const decision of ['declined', 'accepted'] as const) {
+    expect(displayedInviteIds()).toEqual(['2', '3'])
+    for (const { onResponse } of mocks.listeners) await act(async () => onResponse({ ...answer, decision }))
+  }
+  expect(displayedInviteIds()).toEqual(['3'])
+})
+
+test.each([
+  ['joins_you', ['/private-room/OWN234', ['1'], 'A friend is coming to your table.']],
+  ['table_closed', ['/private-room/OWN234', [], "Ravi's table is no longer open."]],
+  [undefined, ['/private-table?join=ABC123', [], undefined]],
+])('a player with a table leaves it only if the friend’s table is open: %s', async (refusal, result) => {
+  const seat = {
+    roomId: 'OWN234',
+    playerId: 'P1',
+    reconnectToken: 't',
+    displayName: 'Nimali',
+    tableCode: 'OWN234',
+  } as const
+  saveLastPrivateRoom({ ...seat, isHost: true })
+  mocks.sendTableInviteResponse.mockResolvedValueOnce(refusal)
+  render(page('/private-room/OWN234'))
+  await receiveInvites(invite('1'))
+  await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-accept')))
+  const news = screen.queryByTestId('friend-invite-news')?.textContent
+  expect([currentPath(), displayedInviteIds(), news]).toEqual(result)
+  expect(mocks.sendTableInviteResponse).toHaveBeenCalledOnce()
 })
 
 test('leaving a running private match needs a confirmation, and the invite is accepted only after it', async () => {

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { isFriend } from '../../online/invites/isFriend'
@@ -9,12 +9,18 @@ import {
   type TableInvite,
   type TableInviteResponse,
 } from '../../online/invites/tableInviteChannel'
+import { readLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { confirmBeforeLeaving } from '../../online/table/leaveTable'
+import { waitingRoomPath } from '../../online/waitingRoom/tablePaths'
+import { withTimeout } from '../../shell/backend/withTimeout'
+import { useToast } from '../../shell/controls/Toast'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { answeredInvites, rememberAnsweredInvite } from './answeredInvites'
 
 const MAX_HELD_INVITES = 5
+/** A player who waits longer for the backend opens the friend's table without its confirmation. */
+const CONFIRMATION_TIMEOUT_MS = 5000
 
 type ReceivedInvites = readonly TableInvite[]
 
@@ -33,7 +39,7 @@ async function inviteResponderName(userId: string): Promise<string> {
   return name?.trim() || 'Player'
 }
 
-const tablePath = ({ roomCode }: TableInvite) =>
+const tablePath = (roomCode: string) =>
   `${PRODUCTS.velmora304.routes.privateTable}?join=${encodeURIComponent(roomCode)}`
 
 /** Manages invites to friends' tables until the player accepts or declines them, or until they expire. */
@@ -42,14 +48,20 @@ export function useFriendInvites() {
   const userId = status === 'authenticated' ? user?.id : undefined
   const navigate = useNavigate()
   const { key, pathname, search } = useLocation()
+  const latestPathname = useRef(pathname)
+  latestPathname.current = pathname
   const [receivedInvites, setReceivedInvites] = useState<ReceivedInvites>([])
   const answeredIds = useLocalRecord(answeredInvites)
   const invites = withoutAnswered(receivedInvites, answeredIds)
   const [confirmingInviteId, setConfirmingInviteId] = useState<string | null>(null)
+  const [acceptingInviteId, setAcceptingInviteId] = useState<string | null>(null)
+  const [toast, showToast] = useToast('friend-invite-news', 4000)
 
   useEffect(() => {
     if (!userId) return
     let isOver = false
+    const removeInvites = (isRemoved: (invite: TableInvite) => boolean) =>
+      setReceivedInvites((invites) => invites.filter((invite) => !isRemoved(invite)))
     // Any signed-in player can send to this channel, so only invites from friends are shown.
     async function onInvite(invite: TableInvite) {
       const { fromUserId, fromDisplayName } = invite
@@ -58,11 +70,14 @@ export function useFriendInvites() {
       const namedInvite = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
       if (!isOver) setReceivedInvites((invites) => withInvite(invites, namedInvite))
     }
-    function onResponse({ toUserId, inviteId }: TableInviteResponse) {
+    function onResponse({ toUserId, inviteId, decision }: TableInviteResponse) {
       // The player has answered the invite on another device.
       if (toUserId === userId) rememberAnsweredInvite(inviteId)
+      // The friend leaves the table to which the friend has invited the player.
+      else if (decision === 'accepted') removeInvites(({ fromUserId }) => fromUserId === toUserId)
     }
-    const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse })
+    const onWithdrawn = (inviteId: string) => removeInvites((invite) => invite.inviteId === inviteId)
+    const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse, onWithdrawn })
     return () => {
       isOver = true
       unsubscribe()
@@ -79,10 +94,8 @@ export function useFriendInvites() {
     return () => clearInterval(expiryTimer)
   }, [hasInvites])
 
-  async function respondToInvite(invite: TableInvite, decision: 'accepted' | 'declined'): Promise<void> {
-    if (!userId) return
-    rememberAnsweredInvite(invite.inviteId)
-    await sendTableInviteResponse({
+  async function sendAnswer(userId: string, invite: TableInvite, decision: 'accepted' | 'declined') {
+    return sendTableInviteResponse({
       toSenderUserId: invite.fromUserId,
       inviteId: invite.inviteId,
       responderUserId: userId,
@@ -91,12 +104,39 @@ export function useFriendInvites() {
     })
   }
 
+  function respondToInvite(invite: TableInvite, decision: 'accepted' | 'declined'): void {
+    if (!userId) return
+    rememberAnsweredInvite(invite.inviteId)
+    void sendAnswer(userId, invite, decision)
+  }
+
   // An invite is reported as accepted only once the player arrives at its table, because the player may still decide
   // not to leave a running match.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only invites that exist on arrival can be accepted by it
   useEffect(() => {
-    for (const invite of invites) if (tablePath(invite) === pathname + search) void respondToInvite(invite, 'accepted')
+    for (const invite of invites)
+      if (tablePath(invite.roomCode) === pathname + search) respondToInvite(invite, 'accepted')
   }, [key])
+
+  /**
+   * Accepts an invite while the player has a table, which closes when the player leaves it. A friend may be on the way
+   * there at the same moment, so the backend decides who of them leaves.
+   */
+  async function acceptFromOwnTable(userId: string, invite: TableInvite, ownRoomId: string): Promise<void> {
+    const { inviteId, roomCode, fromDisplayName } = invite
+    setAcceptingInviteId(inviteId)
+    const answer = withTimeout(CONFIRMATION_TIMEOUT_MS, sendAnswer(userId, invite, 'accepted'))
+    const refusal = await answer.catch(() => undefined)
+    setAcceptingInviteId(null)
+    if (refusal === 'joins_you') {
+      showToast('A friend is coming to your table.')
+      if (latestPathname.current !== waitingRoomPath(ownRoomId)) void navigate(tablePath(ownRoomId))
+      return
+    }
+    rememberAnsweredInvite(inviteId)
+    if (refusal === 'table_closed') showToast(`${fromDisplayName}'s table is no longer open.`)
+    else void navigate(tablePath(roomCode))
+  }
 
   const findInvite = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
   return {
@@ -104,15 +144,20 @@ export function useFriendInvites() {
     /** Id of the invite for which the player is being asked to leave a running match. */
     confirmingInviteId,
     clearConfirmation: useCallback(() => setConfirmingInviteId(null), []),
+    /** Id of the invite that the player has accepted, until the backend has confirmed it. */
+    acceptingInviteId,
+    toast,
     accept(inviteId: string) {
       const invite = findInvite(inviteId)
-      if (!invite) return
-      if (confirmBeforeLeaving(tablePath(invite))) setConfirmingInviteId(inviteId)
-      else void navigate(tablePath(invite))
+      if (!invite || !userId) return
+      const ownRoomId = readLastPrivateRoom()?.roomId
+      if (confirmBeforeLeaving(tablePath(invite.roomCode))) setConfirmingInviteId(inviteId)
+      else if (ownRoomId) void acceptFromOwnTable(userId, invite, ownRoomId)
+      else void navigate(tablePath(invite.roomCode))
     },
     decline(inviteId: string) {
       const invite = findInvite(inviteId)
-      if (invite) void respondToInvite(invite, 'declined')
+      if (invite) respondToInvite(invite, 'declined')
     },
   }
 }
