@@ -28,7 +28,9 @@ export async function requestAsService(method: 'POST' | 'DELETE', path: string, 
   }).catch((cause: Error) => {
     throw new Error(`No answer from ${backend}. Is the server running? (${cause.message})`)
   })
-  const result = await response.json()
+  const result = await response.json().catch(() => {
+    throw new Error(`${backend} does not work, or is not the URL of a backend. It answered ${response.status}.`)
+  })
   if (!response.ok) throw new Error(result.message ?? `The backend answered ${response.status}.`)
   return result
 }
