@@ -37,9 +37,11 @@ export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
             </li>
           ))}
         </ul>
-        <Button tone="gold" data-testid="patch-notes-got-it" onClick={close}>
-          Got it
-        </Button>
+        <div className="patch-notes-action">
+          <Button tone="gold" data-testid="patch-notes-got-it" onClick={close}>
+            Got it
+          </Button>
+        </div>
         <CloseButton aria-label="Close what's new" data-testid="patch-notes-close" onClick={close} />
       </div>
     </Dialog>
