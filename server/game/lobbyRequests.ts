@@ -77,9 +77,9 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
   const existingRoom = registry.rooms.get(entry.roomId)
   const existing = existingRoom && !existingRoom.match && existingSeat(existingRoom, connection, joiningPlayer)
   if (existing)
-    return takeSeatInRoom(connection, existingRoom, () => returnToSeat(existingRoom, existing, joiningPlayer))
+    return takeSeatInRoom(connection, existingRoom, entry, () => returnToSeat(existingRoom, existing, joiningPlayer))
   const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
-  return takeSeatInRoom(connection, room, () => seatPlayer(room, 'P1', joiningPlayer))
+  return takeSeatInRoom(connection, room, entry, () => seatPlayer(room, 'P1', joiningPlayer))
 }
 
 export async function joinRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
@@ -88,10 +88,8 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
   if (reconnectToken !== undefined) {
     const room = findRoom(registry, roomId, connection)
     try {
-      return takeSeatInRoom(connection, room, () => {
+      return takeSeatInRoom(connection, room, entry, () => {
         const seat = returnByToken(room, connection, { reconnectToken, playerId, returns })
-        // The device has another guest id after the player has signed in. The next room recognises the player by it.
-        seat.guest = hashGuest(entry.guestId) ?? seat.guest
         if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
         if (seat.claim) void claimSeatForAccount(registry, seat, entry)
         else if (isGuest(seat) && !room.match && entry.accessToken) {
@@ -110,13 +108,13 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
       if (!existing) throw error
       if (returns) ensureNotReplaced(connection, existing)
       if (entry.renames) existing.displayName = normalizeDisplayName(entry.displayName)
-      return takeSeatInRoom(connection, current, () => existing)
+      return takeSeatInRoom(connection, current, entry, () => existing)
     }
   }
   ensureNotSeated(connection, registry.rooms.get(roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
   const room = await findOrClaimRoom(registry, roomId, connection)
-  return takeSeatInRoom(connection, room, () =>
+  return takeSeatInRoom(connection, room, entry, () =>
     playerId ? joinSeat(room, connection, joiningPlayer, playerId) : joinFreeSeat(room, connection, joiningPlayer),
   )
 }
@@ -152,10 +150,18 @@ export async function ensureOwnSeat(registry: RoomRegistry, room: Room, credenti
   )
 }
 
-function takeSeatInRoom(connection: ClientConnection, room: Room, takeSeat: () => Seat) {
+function takeSeatInRoom(
+  connection: ClientConnection,
+  room: Room,
+  { guestId }: Pick<JoinFields, 'guestId'>,
+  takeSeat: () => Seat,
+) {
   const { seated } = connection
   ensureNotSeated(connection, room)
   const seat = takeSeat()
+  // The player may have changed devices, and a device has another guest id after its player has signed in. The next room
+  // recognises the player by it.
+  seat.guest = hashGuest(guestId) ?? seat.guest
   bindSeat(connection, room, seat)
   freePreviousSeat(seated, room)
   return seatReply(room, seat)
@@ -201,23 +207,25 @@ export function startWithBots(seated: SeatedPlayer) {
   startMatch(room)
 }
 
-type LeaveByToken = { reconnectToken: string; page?: string }
+type LeaveByToken = { reconnectToken: string; page?: string; guestId?: string }
 
 /**
  * Gives up the seat of a player who has joined another table or cancelled joining this one. Players who have seen the
- * cards of a match keep the seat, unless the request contains `page`, the id of the browser page. Pages send this id only
- * if the player has agreed to leave the match for good.
+ * cards of a match keep the seat, and so do those who can vote on a rematch, unless the request contains `page`, the id of
+ * the browser page. Pages send this id only if the player has agreed to leave the match for good.
  */
-export function giveUpSeat(connection: ClientConnection, room: Room, { reconnectToken, page }: LeaveByToken): void {
+export function giveUpSeat(connection: ClientConnection, room: Room, entry: LeaveByToken): void {
+  const { reconnectToken, page, guestId } = entry
   const hash = hashToken(reconnectToken)
   const seat = humansOf(room).find(({ tokens }) => tokens.includes(hash))
   if (!seat) return
   const { connection: seatConnection } = seat
-  // The newest token belongs to the device on which the player has used the seat last. The request can come from another
-  // tab of that device, but not from an earlier device.
-  const isSameDevice = seat.tokens.at(-1) === hash || (page !== undefined && seatConnection?.page === page)
-  if (seatConnection && !isSameDevice) return
-  if (seat.seenHand > 0 && page === undefined) {
+  // The request can come from another tab of the device that uses the seat, but not from an earlier device.
+  const isSameDevice = guestId !== undefined && seat.guest === hashGuest(guestId)
+  const isSamePage = seatConnection === connection || (page !== undefined && seatConnection?.page === page)
+  if (seatConnection && !isSameDevice && !isSamePage) return
+  const isFree = !room.match || (isRunning(room) && seat.seenHand === 0)
+  if (!isFree && page === undefined) {
     if (seatConnection === connection) handleDisconnect(connection)
     return
   }

@@ -110,10 +110,10 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   SET_READY: onAction(REQUESTS.SET_READY, setReady),
   START_MATCH: onAction(REQUESTS.START_MATCH, start),
   START_MATCH_WITH_BOTS: onAction(REQUESTS.START_MATCH_WITH_BOTS, startWithBots),
-  LEAVE_ROOM: onRequest(REQUESTS.LEAVE_ROOM, (registry, connection, { roomId, reconnectToken, page, ...request }) => {
-    const room = reconnectToken === undefined ? connection.seated?.room : registry.rooms.get(roomId)
-    if (reconnectToken === undefined) leaveRoom(registry, connection, { roomId, ...request })
-    else if (room) giveUpSeat(connection, room, { reconnectToken, page })
+  LEAVE_ROOM: onRequest(REQUESTS.LEAVE_ROOM, (registry, connection, { reconnectToken, page, guestId, ...request }) => {
+    const room = reconnectToken === undefined ? connection.seated?.room : registry.rooms.get(request.roomId)
+    if (reconnectToken === undefined) leaveRoom(registry, connection, request)
+    else if (room) giveUpSeat(connection, room, { reconnectToken, page, guestId })
     // The reply waits until the backend has charged the player, because the lobby then shows the player's coins.
     return room && isRunning(room) ? room.record.whenConfirmed().then(() => undefined) : undefined
   }),

@@ -201,19 +201,21 @@ it('the seat stays on the page that used it last, until the player asks for it o
   })
 })
 
-it('a player who joins another table in another tab leaves this one, unless another device has used the seat since', async () => {
+it('a player who joins another table in another tab leaves this one, unless another device uses the seat now', async () => {
   await withServer({}, async ({ port }) => {
     const [host, firstTab] = await openTable(port, 2)
-    const { roomId, seatFields, token: firstToken } = firstTab
+    const { seatFields, token: reconnectToken } = firstTab
     const [secondTab, laptop] = await Promise.all([ScriptedPlayer.connect(port), ScriptedPlayer.connect(port)])
-    await laptop.rebind(firstTab, { page: 'laptop' })
-    await secondTab.ask('LEAVE_ROOM', { ...seatFields, reconnectToken: firstToken, page: 'phone' })
+    await laptop.rebind(firstTab, { guestId: 'laptop' })
+    await secondTab.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, guestId: 'phone', page: 'phone' })
     expect(await laptop.errorOrOk(laptop.ask('SET_READY', { ...seatFields, ready: true }))).toBe('OK')
 
     const replies: unknown[] = []
-    laptop.onFrame = (frame) => replies.push(readReply(frame))
-    await secondTab.ask('LEAVE_ROOM', { ...seatFields, reconnectToken: laptop.token })
-    expect((await host.until(({ players }) => players.length === 1, 'the free seat')).roomId).toBe(roomId)
+    firstTab.onFrame = (frame) => replies.push(readReply(frame))
+    await firstTab.rebind(firstTab, { guestId: 'phone' })
+    // The second tab may have read the token before the first one got a new one.
+    await secondTab.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, guestId: 'phone' })
+    await host.until(({ players }) => players.length === 1, 'the free seat')
     await vi.waitFor(() =>
       expect(replies).toContainEqual(expect.objectContaining({ requestId: TABLE_CLOSED, reason: 'tokenUnknown' })),
     )

@@ -70,12 +70,13 @@ export const ROOM_REQUESTS = {
   START_MATCH: v.object(withSeat),
   START_MATCH_WITH_BOTS: v.object(withSeat),
   /**
-   * Gives up the player's seat. With a reconnect token, this works even if the seat belongs to an earlier connection or
-   * to another tab. Without `page`, it then never ends a match in which the player takes part.
+   * Gives up the player's seat. With a reconnect token, this works even if the seat belongs to an earlier connection or,
+   * with the device's guest id, to another tab. Without `page`, it then never ends a match in which the player takes part.
    */
   LEAVE_ROOM: v.object({
     ...withSeat,
     reconnectToken: v.optional(text),
+    guestId,
     /** Id of the browser page. Sent with a token only if the player has agreed to leave a running match. */
     page: v.optional(id),
   }),

@@ -5,6 +5,7 @@ import type { GameServerBackend } from '../../../server/backend/gameServerBacken
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { freshCode, NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { createGameConnection } from '../socket/gameConnection'
 import type { PrivateTableFlowState } from './privateTableState'
@@ -76,8 +77,9 @@ async function sitAtOwnTable({ ownTable, hasOtherTab }: Situation): Promise<Scri
     await friend.ask('START_MATCH_WITH_BOTS', friend.seatFields)
     await own.ask('ENTER_LIVE_TABLE', own.seatFields)
   }
+  if (hasOtherTab) await own.rebind(own, { guestId: loadOrCreateGuestIdentity().guestId })
+  else await own.leave()
   const { roomId, seat: playerId, token: reconnectToken, name: displayName } = own
-  if (!hasOtherTab) await own.leave()
   saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
   return friend
 }

@@ -1,3 +1,4 @@
+import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { GameSocket } from '../socket/useGameSocket'
 import { retryLeave } from './giveUpSeat'
@@ -24,6 +25,7 @@ export function leaveOtherTable(
     roomId: storedSeat.roomId,
     playerId,
     reconnectToken,
+    guestId: loadOrCreateGuestIdentity().guestId,
     ...(storedSeat.roomId === leftMatch && { page }),
   } as const
   void request(leaveRequest).then((outcome) => {

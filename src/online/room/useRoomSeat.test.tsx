@@ -218,6 +218,24 @@ it('never overwrites the stored seat of another table', async () => {
   expect(readLastPrivateRoom()).toMatchObject(otherRoomSession)
 })
 
+it.each([
+  ['at once', false],
+  ['when it reconnects', true],
+])('learns %s that the player has left by joining another table in another tab', async (_, isOffline) => {
+  const page = openPage(server.port, guest.roomId)
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  const reconnectToken = readLastPrivateRoom()?.reconnectToken
+  const otherSeat = { roomId: 'OTHER1', playerId: 'P3', reconnectToken: 'other', isHost: false } as const
+  saveLastPrivateRoom({ ...otherSeat, displayName: 'Ann', tableCode: 'OTHER1' })
+  if (isOffline) act(() => page.current.socket.handleOffline())
+  const { guestId } = loadOrCreateGuestIdentity()
+  await host.ask('LEAVE_ROOM', { ...guest.seatFields, reconnectToken, guestId })
+  act(() => page.current.socket.handleOnline())
+  await waitFor(() => expect(page.current.seat).toMatchObject({ session: null, binding: { kind: 'none' } }))
+  expect(host.table?.players).toHaveLength(1)
+  expect(readLastPrivateRoom()).toMatchObject(otherSeat)
+})
+
 it('sends a new name to the table, but keeps a name that was chosen for this table', async () => {
   const seat = readLastPrivateRoom()
   if (seat) saveLastPrivateRoom({ ...seat, ownName: guestDisplayName(loadOrCreateGuestIdentity()) })

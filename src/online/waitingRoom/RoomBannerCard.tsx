@@ -80,7 +80,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
         )
       if (otherTable.kind === 'waiting')
         return (
-          <Banner title="You are at another table">
+          <Banner title="You sit elsewhere">
             <p>
               Your seat is at table <strong translate="no">{otherTable.roomId}</strong> now. If you join table {code},
               you leave that one.
