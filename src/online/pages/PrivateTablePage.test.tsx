@@ -88,6 +88,19 @@ it('an invitation shows only the code of its own table, until the player chooses
   await host.leave()
 })
 
+it('an invitation to a table that has closed offers the way back to the own table instead of another try', async () => {
+  const [[host], [friend]] = await Promise.all([openTable(server.port, 1), openTable(server.port, 1)])
+  await friend.ask('LEAVE_ROOM', friend.seatFields)
+  const { roomId, token: reconnectToken, name: displayName } = host
+  saveLastPrivateRoom({ roomId, playerId: 'P1', reconnectToken, displayName, isHost: true, tableCode: roomId })
+  open(`/private-table?join=${friend.roomId}`)
+  await waitFor(() => screen.getByTestId('private-table-other-tables'))
+  expect(screen.queryByTestId('private-table-invitation-retry')).toBeNull()
+  fireEvent.click(await waitFor(() => screen.getByTestId('return-to-table-go')))
+  await untilAt(`/private-room/${roomId}`)
+  await Promise.all([host.leave(), friend.leave()])
+})
+
 it('takes no seat for an invited friend who cannot see the table because the phone is upright', async () => {
   const [host] = await openTable(server.port, 1)
   const media = Object.assign(new EventTarget(), { matches: true })

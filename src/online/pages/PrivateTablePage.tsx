@@ -140,6 +140,7 @@ function PrivateTable() {
         ) : (
           <InvitationPanel code={linkedCode} isRematch={isRematch}>
             {flowPanel || <LoadingState text="Taking your seat…" />}
+            {hasFailed(flow) && <ReturnToTable table={reservedTable} />}
           </InvitationPanel>
         )}
       </PremiumPageShell>

@@ -162,7 +162,7 @@ export function FlowPanel({ flow, onTryAgain, onLeaveOwnTable, onDismiss }: Flow
           )}
           {isInvitation && hasFailed(flow) && (
             <>
-              {flow.kind === 'error' && (
+              {flow.kind === 'error' && !flow.isTableOver && (
                 <Button
                   size="small"
                   tone="gold"

@@ -61,6 +61,8 @@ export type PrivateTableFlowState =
       readonly kind: 'error'
       readonly request: SeatRequest
       readonly reason: string
+      /** True if the table has closed or started, so that trying again is useless. */
+      readonly isTableOver?: boolean
       readonly untilMs: number | null
     }
 

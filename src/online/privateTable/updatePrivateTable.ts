@@ -1,7 +1,13 @@
 import type { SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { RoomReply, ServerError } from '../../engine/wire/serverFrames'
-import { ACCOUNT_UNCONFIRMED_TEXT, createErrorMessage, enterErrorMessage, joinErrorMessage } from '../room/errorTexts'
+import {
+  ACCOUNT_UNCONFIRMED_TEXT,
+  createErrorMessage,
+  enterErrorMessage,
+  isTableGone,
+  joinErrorMessage,
+} from '../room/errorTexts'
 import type { ReservedTable } from '../room/useReservedSeat'
 import type { RequestOutcome } from '../socket/request'
 import { decideOnSeat, type OwnTable } from './ownTableRules'
@@ -354,6 +360,8 @@ function handleFailure(
     kind: 'error',
     request: { ...request, isSeatPossible: false },
     reason: errorTextFor(request, outcome),
+    // A host may have sent the code before creating the table, which is then found later.
+    isTableOver: isTableGone(outcome) && outcome.reason !== 'roomNotFound',
     untilMs: outcome.reason === 'rateLimited' ? context.nowMs + COOLDOWN_MS : null,
   })
 }
