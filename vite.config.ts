@@ -15,12 +15,18 @@ import { correctViewportUnits } from './scripts/styles/correctViewportUnits.ts'
 import { reducedMotionPlugin } from './scripts/styles/reducedMotionPlugin.ts'
 
 /**
- * Inserts the domain name of Kestani 29 into the HTML page. A script in its head needs it before the application has
- * loaded.
+ * Inserts the domain name of Kestani 29, and the hosts that then have no pages of it, into the HTML page. A script in its
+ * head needs them before the application has loaded.
  */
-function kestaniHost({ VITE_KESTANI_HOST = '' }: Settings): Plugin {
-  const host = VITE_KESTANI_HOST.replace(/[^\w.-]/g, '')
-  return { name: 'kestani-host', transformIndexHtml: (html) => html.replaceAll('%KESTANI_HOST%', host) }
+function kestaniHost({ VITE_KESTANI_HOST, VITE_MAIN_HOST, VITE_SERVER_ADDRESS }: Settings): Plugin {
+  const hostOf = (setting = '') => setting.replace(/[^\w.-]/g, '').toLowerCase()
+  const [host, mainHost, server] = [VITE_KESTANI_HOST, VITE_MAIN_HOST, VITE_SERVER_ADDRESS].map(hostOf)
+  const otherHosts = host ? `${mainHost} www.${mainHost} ${server}` : ''
+  return {
+    name: 'kestani-host',
+    transformIndexHtml: (html) =>
+      html.replaceAll('%KESTANI_HOST%', host).replaceAll('%HOSTS_WITHOUT_KESTANI%', otherHosts),
+  }
 }
 
 /**

@@ -44,14 +44,17 @@ test('the application waits for a style sheet that fails to load, and later ones
   await page.addInitScript(returningPlayer)
   await page.clock.install()
   const requests: Route[] = []
+  let isSlow = true
   await page.route('**/assets/start-*.css', (route) => {
     requests.push(route)
     if (requests.length === 1) return route.abort()
+    if (!isSlow) return route.continue()
   })
   await page.goto('/lobby', { waitUntil: 'commit' })
   await expect.poll(() => requests.length).toBe(2)
   await page.waitForTimeout(1000)
   await expect(page.locator('#root > *')).toHaveCount(0)
+  isSlow = false
   await requests[1].continue()
   const dock = page.getByTestId('lobby-premium-dock')
   await expect(dock).toBeVisible()

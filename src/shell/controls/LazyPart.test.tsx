@@ -2,10 +2,23 @@
 import { render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { useRunningMatch } from '../hooks/runningMatch'
-import { LazyDialog, LazyExtra } from './LazyPart'
+import { LazyDialog, LazyExtra, LazyPart } from './LazyPart'
 import { lazyComponent } from './lazyComponent'
 
 afterEach(() => vi.unstubAllGlobals())
+
+// Must be the first test, because later ones render components.
+test('the first page of a visit is requested twice before its download counts as failed', async () => {
+  const fetchPage = vi
+    .fn()
+    .mockRejectedValueOnce(new TypeError('404'))
+    .mockResolvedValue(() => <p>the page</p>)
+  const page = render(<LazyPart code={lazyComponent(fetchPage)} props={{}} />)
+  await screen.findByText('the page', {}, { timeout: 5000 })
+  page.unmount()
+  render(<LazyPart code={lazyComponent(() => Promise.reject(new TypeError('404')))} props={{}} />)
+  await screen.findByText(/did not arrive/)
+})
 
 const FIRST = lazyComponent(async () => ({ name }: { name: string }) => <p>first {name.toUpperCase()}</p>)
 const SECOND = lazyComponent(async () => ({ count }: { count: number }) => <p>second {count.toFixed(1)}</p>)

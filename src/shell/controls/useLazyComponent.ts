@@ -17,6 +17,22 @@ const RELEASE_CHECK_TIMEOUT_MS = 10_000
 /** Session storage key of the last release that was reloaded because its files no longer existed. */
 const RELOADED_RELEASE_KEY = 'velmora304:reloadedRelease'
 
+/** Time after which the download of the first page is repeated. */
+const FIRST_RETRY_MS = 1000
+
+let hasRenderedComponent = false
+
+/**
+ * Loads a component. The first page of a visit is requested twice before the player sees an error. In the meantime, the
+ * script in index.html can reload the page, which is necessary in browsers that cache a failed import.
+ */
+const loadPatiently = <Props>(load: LazyComponent<Props>['load']) =>
+  load().catch(async (error) => {
+    if (hasRenderedComponent) throw error
+    await new Promise((resolve) => setTimeout(resolve, FIRST_RETRY_MS))
+    return load()
+  })
+
 /** Returns the URL of the main script, which is different in each release. */
 const currentRelease = () => document.querySelector<HTMLScriptElement>('script[type="module"][src]')?.src ?? ''
 
@@ -53,7 +69,7 @@ export function useLazyComponent<Props>(
     let isUnmounted = false
     const setState = (state: LazyComponentState<Props>) => setLoadResult({ load, state })
     setState({ kind: 'loading' })
-    load().then(
+    loadPatiently(load).then(
       (component) => {
         // A transition renders large components in small steps, which keeps slow phones responsive.
         startTransition(() => {
@@ -87,7 +103,11 @@ export function useLazyComponent<Props>(
   const currentState: LazyComponentState<Props> =
     loaded && state.kind !== 'ready' ? { kind: 'ready', component: loaded } : state
   const isReady = currentState.kind === 'ready'
-  useEffect(() => (isReady ? afterFrame(preloadComponents) : undefined), [isReady])
+  useEffect(() => {
+    if (!isReady) return
+    hasRenderedComponent = true
+    return afterFrame(preloadComponents)
+  }, [isReady])
   const retry = () => setAttempt(attempt + 1)
   useRetryOnReconnect(currentState.kind === 'failed', retry)
   return { state: currentState, retry }
