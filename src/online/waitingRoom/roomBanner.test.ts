@@ -65,14 +65,14 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], 
   expect(roomBannerFor({ binding, join, reservedSeat, table, ending: null })).toMatchObject(banner)
 })
 
-it('offers a retry only if it can succeed', () => {
+it('offers a retry only if it can succeed, and otherwise says why not', () => {
   const join = { isJoining: false, failure: 'Refused' }
   const banner = (table: RoomPublicSnapshot) =>
     roomBannerFor({ binding: NONE, join, reservedSeat: 'none', table, ending: null })
   expect([playing, fullTable, tableWith({})].map(banner)).toMatchObject([
-    { canRetry: false },
-    { canRetry: false },
-    { canRetry: true },
+    { canRetry: false, reason: expect.stringContaining('match has already begun') },
+    { canRetry: false, reason: 'This table is full.' },
+    { canRetry: true, reason: 'Refused' },
   ])
 })
 

@@ -51,7 +51,9 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
       : 'You were away, and somebody else needed your seat. As soon as one is free, you sit down again.'
     return { kind: 'seat-taken', reason }
   }
-  if (join.failure !== null) {
+  // If the player cannot join any more, the reason below is newer than the last error.
+  const isShutOut = binding.kind === 'none' && isClosed && reservedSeat === 'none'
+  if (join.failure !== null && !isShutOut) {
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !isClosed }
   }
   if (binding.kind === 'refused') {
