@@ -41,7 +41,7 @@ export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items }
 
 /** Paragraph that is part of the privacy policies of both products. */
 export const WHO_SEES_WHAT =
-  'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name. Once you switch on voice chat at a table, the people there who use it too can see the network address of your device, because voices usually go straight from one device to the other.'
+  'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name. Once you have friends or look for some, everybody who is signed in can see since when you are online, and whether you are playing. Once you switch on voice chat at a table, the people there who use it too can see the network address of your device, because voices usually go straight from one device to the other.'
 
 export type InlineText =
   | { readonly kind: 'plain' | 'bold' | 'italic' | 'bengali'; readonly text: string }

@@ -4,7 +4,7 @@ import { heading, type LegalDocument, list, type PolicyCopy, paragraph, subheadi
 
 export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument => ({
   title: 'Privacy Policy',
-  date: '2026-12-29',
+  date: '2026-12-30',
   testId: 'privacy-page',
   pagerTestId: 'privacy-pager',
   pagerLabel: 'Privacy',
@@ -85,7 +85,7 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument
         ),
         heading('Sharing'),
         paragraph(
-          `${WHO_SEES_WHAT} The service providers of the next section receive what they need for their work, and no more.`,
+          `${WHO_SEES_WHAT} The service providers of the next section receive only what they need for their work.`,
         ),
       ],
     },

@@ -25,7 +25,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
     pageTitle: 'Velmora 304 Privacy Policy',
     description: 'What data Velmora 304 collects, how it is used, and your choices.',
     title: 'Privacy Policy',
-    date: '2026-12-29',
+    date: '2026-12-30',
     testId: 'privacy-page',
     blocks: [
       paragraph(
