@@ -1,7 +1,18 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
+import { navigateInApp } from './navigateInApp'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
-import { answerNameQuestion, enter, lastMessage, newAccount, publicName, signIn, uniqueEmail } from './signIn'
+import {
+  answerNameQuestion,
+  earlierLink,
+  enter,
+  lastMessage,
+  newAccount,
+  publicName,
+  signedInEmail,
+  signIn,
+  uniqueEmail,
+} from './signIn'
 
 async function signUp(page: Page, email: string, password: string) {
   await page.goto('/signin')
@@ -115,21 +126,19 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await page.evaluate(() => localStorage.clear())
   await signIn(page, (await newAccount(page, 'bob')).email)
   await page.goto(link)
-  await expect(page.getByTestId('account-switch')).toBeVisible()
-  // The link works once, so that a lost request must not use it up.
-  await page.context().setOffline(true)
-  await page.getByTestId('account-switch-confirm').click()
-  await expect(page.getByTestId('account-switch-error')).toContainText('Nothing has changed yet')
-  await page.context().setOffline(false)
-  expect(await publicName(page)).toBe('Bob')
   await page.getByTestId('account-switch-confirm').click()
   await expect(page.getByTestId('new-password-account')).toHaveText(email)
-  await page.goto('/lobby')
-  await page.goto('/signin')
+  const error = page.getByTestId('new-password-error')
   await page.getByTestId('new-password-input').fill('short')
   await page.getByTestId('new-password-submit').click()
-  await expect(page.getByTestId('new-password-error')).toContainText('too short')
+  await expect(error).toContainText('too short')
   await page.getByTestId('new-password-input').fill('the new secret')
+  // The link works once, so that a lost request must not use it up.
+  await page.context().setOffline(true)
+  await page.getByTestId('new-password-submit').click()
+  await expect(error).toContainText('Connection problem')
+  await page.context().setOffline(false)
+  expect(await publicName(page)).toBe('Bob')
   // The response is lost after the backend has saved the password, so that it refuses the same one the second time.
   let isLost = false
   await page.route('**/auth/v1/user', async (route) => {
@@ -140,11 +149,13 @@ test('a player with a forgotten password sets a new one', async ({ page, request
     await route.abort()
   })
   await page.getByTestId('new-password-submit').click()
-  await expect(page.getByTestId('new-password-error')).toContainText('Connection problem')
+  await expect.poll(() => isLost).toBe(true)
+  await expect(error).toContainText('Connection problem')
   await page.getByTestId('new-password-submit').click()
   await expectSignedInAfterReload(page)
 
   await page.goto(link)
+  await page.getByTestId('new-password-keep').click()
   await expect(page.getByTestId('signin-error')).toContainText('ask for a new link')
   await page.evaluate(() => localStorage.clear())
   await page.goto('/signin')
@@ -176,12 +187,12 @@ test('an e-mail link for another account changes nothing until the player agrees
   await expect(dialog).toHaveCount(0)
 })
 
-test('an e-mail link also opens if the connection is lost for a while', async ({ page, request }) => {
+test('a link that redeems itself also opens if the connection is lost for a while', async ({ page, request }) => {
   const { email } = await newAccount(page, 'eva')
-  await request.post('/backend/auth/v1/recover?redirect_to=/signin', { data: { email } })
+  await request.post('/backend/auth/v1/recover', { data: { email } })
   let lostRequests = 0
   await page.route('**/auth/v1/user', (route) => (lostRequests++ < 2 ? route.abort() : route.continue()))
-  await page.goto((await lastMessage(request, email)).link)
+  await page.goto(earlierLink((await lastMessage(request, email)).link, 'recovery'))
   await expect(page.getByTestId('signin-link-unreachable')).toContainText('your link still works here')
   await page.getByTestId('signin-link-retry').click()
   await expect(page.getByTestId('new-password-account')).toHaveText(email)
@@ -228,6 +239,13 @@ test('who confirms the e-mail address where somebody else is signed in can sign 
   expect(senders, 'the other tab never sends requests as a guest').not.toContain(undefined)
 })
 
+/** Signs in on the page of the local backend that stands in for a provider's. */
+async function consent(page: Page, email: string) {
+  await page.getByLabel('Name').fill('Gita')
+  await page.getByLabel('E-mail').fill(email)
+  await page.getByRole('button', { name: 'Continue' }).click()
+}
+
 test('a player signs in with a provider, and remains a guest after cancelling', async ({ page }) => {
   await page.goto('/signin')
   await page.getByTestId('signin-provider-facebook').click()
@@ -236,12 +254,46 @@ test('a player signs in with a provider, and remains a guest after cancelling', 
   await expect(page).toHaveURL(/\/lobby$/)
   await page.goto('/signin')
   await page.getByTestId('signin-provider-google').click()
-  await page.getByLabel('Name').fill('Gita')
-  await page.getByLabel('E-mail').fill(uniqueEmail('gita'))
-  await page.getByRole('button', { name: 'Continue' }).click()
+  await consent(page, uniqueEmail('gita'))
   // The page removes the sign-in code from the URL before the player is signed in.
   await expect(page.getByTestId('public-name-input')).toHaveValue('Gita')
   await expectSignedInAfterReload(page)
+})
+
+test('a sign-in with a provider works in two tabs at once', async ({ page, context }) => {
+  const otherTab = await context.newPage()
+  await otherTab.addInitScript(returningPlayer)
+  const emails = [uniqueEmail('gita'), uniqueEmail('hari')]
+  for (const tab of [page, otherTab]) {
+    await tab.goto('/signin')
+    await tab.getByTestId('signin-provider-google').click()
+    await expect(tab.getByLabel('Name')).toBeVisible()
+  }
+  for (const [index, tab] of [page, otherTab].entries()) {
+    await consent(tab, emails[index] ?? '')
+    await expect.poll(() => signedInEmail(tab)).toBe(emails[index])
+  }
+})
+
+test('if a slow sign-in with a provider fails, the sign-in page says so', async ({ page }) => {
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  await page.route('**/token?grant_type=pkce', async (route) => {
+    await isAnswered
+    await route.fulfill({ status: 404, json: { code: 'flow_state_not_found', msg: 'invalid flow state' } })
+  })
+  await page.goto('/signin')
+  await page.getByTestId('signin-provider-google').click()
+  await consent(page, uniqueEmail('gita'))
+  // The lobby opens after eight seconds without a response.
+  await expect(page.getByTestId('lobby-premium-dock')).toBeVisible()
+  await navigateInApp(page, '/signin')
+  await expect(page.getByTestId('signin-link-opening')).toBeVisible()
+  answer()
+  await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
+  await expect(page.getByTestId('signin-info')).toHaveCount(0)
 })
 
 test('a player signs in with a code sent to the phone', async ({ page, request }) => {

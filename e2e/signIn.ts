@@ -38,6 +38,17 @@ export async function lastMessage(request: APIRequestContext, to: string): Promi
   return message
 }
 
+/**
+ * Returns the link that earlier versions sent, and that hosted backends send until the operator changes their templates.
+ * It redeems itself when it is opened.
+ */
+export function earlierLink(link: string, type = ''): string {
+  const { origin, pathname, hash } = new URL(link)
+  const code = new URLSearchParams(hash.slice(1)).get('token_hash') ?? ''
+  const query = new URLSearchParams({ redirect_to: origin + pathname, code, type })
+  return `${origin}/backend/auth/v1/verify?${query}`
+}
+
 export async function enter(page: Page, email: string, password: string) {
   await page.getByTestId('email-input').fill(email)
   await page.getByTestId('password-input').fill(password)
@@ -86,12 +97,19 @@ async function requestSession({ request }: Page, email: string): Promise<string>
   return response.text()
 }
 
-/** Returns the name under which other players see the signed-in player in leaderboards. */
-export async function publicName(page: Page): Promise<string> {
-  const session = await page.evaluate(() => {
+const storedSession = (page: Page) =>
+  page.evaluate(() => {
     const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token'))
     return JSON.parse(localStorage.getItem(key ?? '') ?? '{}')
   })
+
+export const signedInEmail = async (page: Page): Promise<string | undefined> => (await storedSession(page)).user?.email
+
+export const accessToken = async (page: Page): Promise<string> => (await storedSession(page)).access_token
+
+/** Returns the name under which other players see the signed-in player in leaderboards. */
+export async function publicName(page: Page): Promise<string> {
+  const session = await storedSession(page)
   const response = await page.request.get(
     `/backend/rest/v1/profiles?select=display_name&auth_user_id=eq.${session.user.id}`,
     { headers: { authorization: `Bearer ${session.access_token}` } },

@@ -17,6 +17,13 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const codeIn = (link: string | null | undefined) => new URL(link ?? '').searchParams.get('code') ?? ''
+const tokenIn = (link = '') => new URLSearchParams(new URL(link).hash.slice(1)).get('token_hash') ?? ''
+
+/** Returns the link that earlier versions sent. It redeems its code when it is opened. */
+function earlierLink(link: string | undefined, type = '') {
+  const query = new URLSearchParams({ redirect_to: `${server.origin}/signin`, code: tokenIn(link), type })
+  return new URL(`/backend/auth/v1/verify?${query}`, link)
+}
 
 describe('accounts', () => {
   it('signs up, updates the profile, signs in again, and returns an error for each invalid input', async () => {
@@ -103,18 +110,22 @@ describe('accounts', () => {
     expect(await consent('passworded@example.com')).toContain('error_description=User+already+registered')
   })
 
-  it('sets a new password through an e-mail link, and does not reveal which accounts exist', async () => {
+  it('sets a new password with the code of an e-mail, once, and does not reveal which accounts exist', async () => {
     await server.newPlayer('forgetful')
     const thief = server.newClient()
     await thief.auth.signInWithPassword({ email: 'forgetful@example.com', password: 'long enough' })
-    const client = server.newClient()
     const redirectTo = `${server.origin}/signin`
-    expect((await client.auth.resetPasswordForEmail('nobody@example.com', { redirectTo })).error).toBeNull()
-    expect((await client.auth.resetPasswordForEmail('forgetful@example.com', { redirectTo })).error).toBeNull()
+    const sendEmail = (email: string) => server.newClient().auth.resetPasswordForEmail(email, { redirectTo })
+    expect((await sendEmail('nobody@example.com')).error).toBeNull()
+    expect((await sendEmail('forgetful@example.com')).error).toBeNull()
     const { to, link } = await server.newestMessage()
-    expect([to, link]).toEqual(['forgetful@example.com', expect.stringMatching(`${redirectTo}\\?code=`)])
-    const { data } = await client.auth.exchangeCodeForSession(codeIn(link))
-    expect(data).toMatchObject({ redirectType: 'recovery' })
+    expect([to, link]).toEqual(['forgetful@example.com', expect.stringContaining(`${redirectTo}#token_hash=`)])
+    const token_hash = tokenIn(link)
+    const client = server.newClient()
+    const { data } = await client.auth.verifyOtp({ type: 'recovery', token_hash })
+    expect(data.user?.email).toBe('forgetful@example.com')
+    const secondVisit = await server.newClient().auth.verifyOtp({ type: 'recovery', token_hash })
+    expect(secondVisit.error?.code).toBe('otp_expired')
     expect((await client.auth.updateUser({ password: 'long enough' })).error?.code).toBe('same_password')
     expect((await client.auth.updateUser({ password: 'quite another' })).error).toBeNull()
     expect((await thief.auth.refreshSession()).data.session).toBeNull()
@@ -125,22 +136,16 @@ describe('accounts', () => {
     expect((await signIn('quite another')).error).toBeNull()
   })
 
-  it('signs in with a link for a new password in any browser, once', async () => {
+  it('opens links for a new password from earlier versions, which redeem their code at once', async () => {
     await server.newPlayer('traveller')
-    const redirectTo = `${server.origin}/signin`
-    await fetch(`${server.origin}/backend/auth/v1/recover?redirect_to=${redirectTo}`, {
-      method: 'POST',
-      body: JSON.stringify({ email: 'traveller@example.com' }),
-    })
-    const { link = '' } = await server.newestMessage()
+    await server.newClient().auth.resetPasswordForEmail('traveller@example.com')
+    const link = earlierLink((await server.newestMessage()).link, 'recovery')
     const openLink = async () => new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
     const page = await openLink()
-    expect(page.href).toMatch(`${redirectTo}#access_token=`)
-    const client = server.newClient()
+    expect(page.href).toMatch(`${server.origin}/signin#access_token=`)
     const { access_token = '', refresh_token = '' } = Object.fromEntries(new URLSearchParams(page.hash.slice(1)))
-    const { data } = await client.auth.setSession({ access_token, refresh_token })
+    const { data } = await server.newClient().auth.setSession({ access_token, refresh_token })
     expect(data.user?.email).toBe('traveller@example.com')
-    expect((await client.auth.updateUser({ password: 'quite another' })).error).toBeNull()
     expect((await openLink()).searchParams.get('error_code')).toBe('otp_expired')
   })
 
@@ -187,32 +192,73 @@ describe('accounts', () => {
   })
 })
 
-it('allows no sign-in before the e-mail address is confirmed, if that is required', async () => {
-  vi.stubEnv('CONFIRM_EMAIL', '1')
-  const strict = await startTestBackend()
-  vi.unstubAllEnvs()
-  const client = strict.newClient()
-  const account = { email: 'slow@example.com', password: 'long enough' }
-  const { data } = await client.auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin` } })
-  expect([data.session, data.user?.email]).toEqual([null, account.email])
-  const { link: firstLink } = await strict.newestMessage()
-  // Players sign up again if the first e-mail is lost.
-  await client.auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin` } })
-  expect((await strict.newestMessage()).link).not.toBe(firstLink)
-  const earlyAttempt = await strict.newClient().auth.signInWithPassword(account)
-  expect(earlyAttempt.error?.message).toBe('Email not confirmed')
-  const { link = '' } = await strict.newestMessage()
-  // Opens the link on another device than the one that signed up.
-  const linkResponse = await fetch(link, { redirect: 'manual' })
-  expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
-  const redirectUrl = new URL(linkResponse.headers.get('location') ?? '')
-  expect(redirectUrl.pathname).toBe('/signin')
-  const secondVisitUrl = new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
-  expect((await client.auth.exchangeCodeForSession(codeIn(redirectUrl.href))).error).toBeNull()
-  expect(Object.fromEntries(secondVisitUrl.searchParams)).toMatchObject({ error_code: 'otp_expired' })
-  const secondSignUp = await strict.newClient().auth.signUp(account)
-  expect([secondSignUp.error, secondSignUp.data.user?.identities]).toEqual([null, []])
-  await strict.close()
+describe('if e-mail addresses have to be confirmed', () => {
+  let strict: TestBackend
+  beforeAll(async () => {
+    vi.stubEnv('CONFIRM_EMAIL', '1')
+    strict = await startTestBackend()
+    vi.unstubAllEnvs()
+  })
+  afterAll(() => strict.close())
+
+  const signUp = (account: { email: string; password: string }, data = {}) =>
+    strict.newClient().auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin`, data } })
+  const signIn = (account: { email: string; password: string }) => strict.newClient().auth.signInWithPassword(account)
+
+  it('allows no sign-in before that, and the codes of all e-mails work until one is used', async () => {
+    const account = { email: 'slow@example.com', password: 'long enough' }
+    const { data } = await signUp(account)
+    expect([data.session, data.user?.email]).toEqual([null, account.email])
+    const firstToken = tokenIn((await strict.newestMessage()).link)
+    // Players sign up again if the first e-mail is late.
+    await signUp(account)
+    const secondToken = tokenIn((await strict.newestMessage()).link)
+    expect((await signIn(account)).error?.message).toBe('Email not confirmed')
+    const client = strict.newClient()
+    const confirm = (token_hash: string) => client.auth.verifyOtp({ type: 'signup', token_hash })
+    expect((await confirm(firstToken)).data.session?.user.email).toBe(account.email)
+    expect((await client.auth.updateUser({ password: account.password })).error).toBeNull()
+    expect((await confirm(secondToken)).error?.code).toBe('otp_expired')
+    expect((await signIn(account)).error).toBeNull()
+    const nextSignUp = await signUp(account)
+    expect([nextSignUp.error, nextSignUp.data.user?.identities]).toEqual([null, []])
+  })
+
+  it('lets the owner of an address replace the password and the details of a stranger', async () => {
+    const [stranger, owner] = ['first', 'second'].map((name) => ({
+      email: 'eva@example.com',
+      password: `the ${name} one`,
+    }))
+    if (!stranger || !owner) return
+    await signUp(stranger, { chosen_name: 'Mallory', avatar_url: 'https://x.example/x.png' })
+    await signUp(owner, { chosen_name: 'Eva' })
+    const client = strict.newClient()
+    const token_hash = tokenIn((await strict.newestMessage()).link)
+    const { data } = await client.auth.verifyOtp({ type: 'signup', token_hash })
+    // Like hosted backends, the first sign-up counts until the page stores other details.
+    expect(data.user?.user_metadata.chosen_name).toBe('Mallory')
+    expect(data.user?.identities?.[0]?.identity_data).not.toHaveProperty('avatar_url')
+    expect((await signIn(stranger)).error?.message, 'before the new password is stored').toBe(
+      'Invalid login credentials',
+    )
+    const details = { chosen_name: 'Eva', avatar_url: null }
+    const change = await client.auth.updateUser({ password: owner.password, data: details })
+    expect(change.data.user?.user_metadata).toEqual({ chosen_name: 'Eva' })
+    expect((await signIn(stranger)).error?.message).toBe('Invalid login credentials')
+    expect((await signIn(owner)).error).toBeNull()
+  })
+
+  it('opens links from earlier versions, which sign in only the browser of the sign-up', async () => {
+    const account = { email: 'early@example.com', password: 'long enough' }
+    const client = strict.newClient()
+    await client.auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin` } })
+    const link = earlierLink((await strict.newestMessage()).link)
+    link.searchParams.set('redirect_to', `${strict.origin}/signin`)
+    const redirectUrl = (await fetch(link, { redirect: 'manual' })).headers.get('location') ?? ''
+    expect((await signIn(account)).error).toBeNull()
+    expect((await strict.newClient().auth.exchangeCodeForSession(codeIn(redirectUrl))).error).not.toBeNull()
+    expect((await client.auth.exchangeCodeForSession(codeIn(redirectUrl))).error).toBeNull()
+  })
 })
 
 it('keeps a script from opening unlimited accounts, storing long challenges, or locking a player out', async () => {
@@ -367,15 +413,15 @@ it('codes from text messages and links from e-mails expire', async () => {
     [
       'a link for a new password',
       60,
-      () => createLink('recovery').then((code) => () => asOwner((tx) => codes.redeemLink(tx, code, 'verifier'))),
+      () => createLink('recovery').then((code) => () => asOwner((tx) => codes.redeemEmailCode(tx, 'recovery', code))),
     ],
     [
       'a link that confirms an address',
       24 * 60,
       () =>
-        createLink('confirmation').then((code) => async () => {
-          if (!(await asOwner((tx) => codes.confirmEmail(tx, code)))) throw new Error('This link has expired.')
-        }),
+        createLink('confirmation').then(
+          (code) => () => asOwner((tx) => codes.redeemEmailCode(tx, 'confirmation', code)),
+        ),
     ],
   ]
   for (const [name, minutes, create] of ways) {

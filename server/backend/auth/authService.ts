@@ -4,7 +4,8 @@ import { createAccountLimits } from './accountLimits'
 import type { AuthContext, Operation } from './authContext'
 import { createCodes } from './codes'
 import { changeUser, showUser, signOut } from './currentUser'
-import { openEmailLink, sendRecovery, signUp } from './email'
+import { openEmailLink, sendRecovery, signInByEmail, signUp } from './email'
+import { readFields } from './fields'
 import type { Outbox } from './outbox'
 import { sendPhoneCode, signInByPhone } from './phone'
 import { showConsentPage, signInByProvider } from './provider'
@@ -20,7 +21,8 @@ const OPERATIONS: Record<string, Operation> = {
   'POST /authorize': signInByProvider,
   'POST /recover': sendRecovery,
   'POST /otp': sendPhoneCode,
-  'POST /verify': signInByPhone,
+  'POST /verify': (accounts, request) =>
+    readFields(request).token_hash ? signInByEmail(accounts, request) : signInByPhone(accounts, request),
   'GET /user': showUser,
   'PUT /user': changeUser,
   'POST /logout': signOut,

@@ -17,7 +17,7 @@ const MAX_WRONG_ATTEMPTS = 10
  */
 export const phoneCodeError = () => new HttpError(403, 'otp_expired', 'Token has expired or is invalid')
 
-/** Replaces the code challenge of a link that also works in another browser than the one that requested it. */
+/** Replaces the code challenge of a link that works in every browser. */
 const NO_CHALLENGE = 'none'
 
 /** Creates and redeems one-time codes: those in redirect URLs and e-mail links, and those sent by text message. */
@@ -37,31 +37,28 @@ export function createCodes(database: Database, tokens: Tokens) {
     },
 
     /**
-     * Confirms the e-mail address of an account without signing in, because e-mails are often opened on another device.
-     * Returns a code that signs in the browser that requested the link, or `undefined` if the link has expired or was
-     * opened before.
+     * Redeems the code of an e-mail. Every browser can do so, because only the owner of the address has received the
+     * code. This also confirms the address, and ends all other links for its confirmation.
      */
-    async confirmEmail(tx: Transaction, code: string): Promise<string | undefined> {
-      const { rows } = await tx.query<{ id: string; code_challenge: string }>(
-        `with opened as (
-          delete from auth.one_time_codes
-          where code_hash = $1 and kind = 'confirmation' and expires_at > public.app_now()
-          returning user_id, code_challenge)
-        update auth.users u set email_confirmed_at = coalesce(u.email_confirmed_at, public.app_now())
-        from opened where opened.user_id = u.id
-        returning u.id, opened.code_challenge`,
-        [tokens.hash(code)],
+    async redeemEmailCode(tx: Transaction, kind: 'confirmation' | 'recovery', code: string) {
+      const { rows } = await tx.query<{ user_id: string; code_challenge: string }>(
+        `delete from auth.one_time_codes where code_hash = $1 and kind = $2 and expires_at > public.app_now()
+        returning user_id, code_challenge`,
+        [tokens.hash(code), kind],
       )
-      return rows[0] && this.createLinkCode(tx, 'oauth', rows[0].id, rows[0].code_challenge)
+      if (!rows[0]) throw new HttpError(403, 'otp_expired', 'Email link is invalid or has expired')
+      const { user_id: userId, code_challenge: challenge } = rows[0]
+      await tx.query(
+        'update auth.users set email_confirmed_at = coalesce(email_confirmed_at, public.app_now()) where id = $1',
+        [userId],
+      )
+      await tx.query(`delete from auth.one_time_codes where user_id = $1 and kind = 'confirmation'`, [userId])
+      return { userId, challenge }
     },
 
-    /**
-     * Redeems the code of a link. The verifier proves that the request comes from the browser that requested the link.
-     * Without a verifier, only codes without a challenge are accepted.
-     */
-    async redeemLink(tx: Transaction, code: string, verifier?: string): Promise<{ userId: string; kind: LinkKind }> {
-      const hashed = verifier && createHash('sha256').update(verifier).digest('base64url')
-      const challenges = verifier === undefined ? [NO_CHALLENGE] : [`s256:${hashed}`, `plain:${verifier}`]
+    /** Redeems the code in a page's URL. The verifier proves that this browser has started the sign-in. */
+    async redeemLink(tx: Transaction, code: string, verifier: string): Promise<{ userId: string; kind: LinkKind }> {
+      const challenges = [`s256:${createHash('sha256').update(verifier).digest('base64url')}`, `plain:${verifier}`]
       const { rows } = await tx.query<{ user_id: string; kind: LinkKind }>(
         `delete from auth.one_time_codes
         where code_hash = $1 and kind <> 'phone' and expires_at > public.app_now()

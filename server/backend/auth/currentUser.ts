@@ -30,7 +30,7 @@ export async function changeUser({ database, sessions }: AuthContext, request: R
     ensureShortMetadata({ ...user_metadata, ...data })
     await tx.query(
       `update auth.users set encrypted_password = coalesce($2, encrypted_password),
-        raw_user_meta_data = raw_user_meta_data || $3::jsonb, updated_at = public.app_now() where id = $1`,
+        raw_user_meta_data = jsonb_strip_nulls(raw_user_meta_data || $3::jsonb), updated_at = public.app_now() where id = $1`,
       [userId, hash, JSON.stringify(data)],
     )
     return readUser(tx, userId)

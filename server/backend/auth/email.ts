@@ -31,78 +31,80 @@ export async function signUp(accounts: AuthContext, request: Request): Promise<H
     if (rows[0]?.is_confirmed) return json(200, { id: randomUUID(), email, user_metadata: data, identities: [] })
     const id = rows[0]?.id ?? (await addAccount())
     const code = await codes.createLinkCode(tx, 'confirmation', id, parseCodeChallenge(body))
-    sendLink(outbox, email, 'Confirm your e-mail', 'Confirm this address', request, code, '/backend/auth/v1/verify')
+    await tx.query('update auth.users set confirmation_sent_at = public.app_now() where id = $1', [id])
+    sendLink(outbox, request, { email, subject: 'Confirm your e-mail', type: 'signup', code })
     return json(200, await readUser(tx, id))
   })
 }
 
-/** Opens a link from an e-mail, and redirects to the page that the link is for. */
-export async function openEmailLink(accounts: AuthContext, request: Request): Promise<HttpResponse> {
-  return request.query.get('type') === 'recovery'
-    ? openRecoveryLink(accounts, request)
-    : confirmEmail(accounts, request)
+/** The `type` of a link tells the page what the e-mail is for, as on hosted backends. */
+const CODE_KINDS = { signup: 'confirmation', recovery: 'recovery' } as const
+
+/** Signs in with the code of an e-mail, after the player has pressed the button on the page that the link opens. */
+export async function signInByEmail(
+  { database, sessions, codes }: AuthContext,
+  request: Request,
+): Promise<HttpResponse> {
+  const { token_hash, type } = readFields(request)
+  if (type !== 'signup' && type !== 'recovery') throw new HttpError(400, 'validation_failed', 'That type is not known.')
+  return database.runAs(owner, async (tx) => {
+    const { userId } = await codes.redeemEmailCode(tx, CODE_KINDS[type], token_hash)
+    return json(200, await sessions.start(tx, userId, 'otp'))
+  })
 }
 
-async function confirmEmail({ database, codes }: AuthContext, request: Request): Promise<HttpResponse> {
-  const linkCode = request.query.get('code') ?? ''
-  const code = await database.runAs(owner, (tx) => codes.confirmEmail(tx, linkCode))
-  return redirectBack(parseRedirectUrl(request), code ? { code } : EXPIRED_LINK)
-}
-
-/** Signs in, so that the page can set a new password. The session is passed to the page in the URL's fragment. */
-async function openRecoveryLink({ database, sessions, codes }: AuthContext, request: Request): Promise<HttpResponse> {
+/**
+ * Opens a link that redeems its code at once, and redirects to a page. Hosted backends send such links until the operator
+ * changes the e-mail templates, and so did earlier versions of this one.
+ */
+export async function openEmailLink(
+  { database, sessions, codes }: AuthContext,
+  request: Request,
+): Promise<HttpResponse> {
   const page = parseRedirectUrl(request)
   const code = request.query.get('code') ?? ''
-  const session = await database
-    .runAs(owner, async (tx) => sessions.start(tx, (await codes.redeemLink(tx, code)).userId, 'recovery'))
-    .catch((error) => {
-      if (error instanceof HttpError) return undefined
-      throw error
+  const isRecovery = request.query.get('type') === 'recovery'
+  try {
+    return await database.runAs(owner, async (tx) => {
+      const { userId, challenge } = await codes.redeemEmailCode(tx, isRecovery ? 'recovery' : 'confirmation', code)
+      // After a sign-up, only the browser that has signed up is signed in.
+      if (!isRecovery) return redirectBack(page, { code: await codes.createLinkCode(tx, 'oauth', userId, challenge) })
+      const { access_token, refresh_token } = await sessions.start(tx, userId, 'recovery')
+      page.hash = new URLSearchParams({ access_token, refresh_token, type: 'recovery' }).toString()
+      return redirectBack(page, {})
     })
-  if (!session) return redirectBack(page, EXPIRED_LINK)
-  const { access_token, refresh_token } = session
-  page.hash = new URLSearchParams({ access_token, refresh_token, type: 'recovery' }).toString()
-  return redirectBack(page, {})
+  } catch (error) {
+    if (error instanceof HttpError) return redirectBack(page, EXPIRED_LINK)
+    throw error
+  }
 }
 
 export async function sendRecovery(
   { database, codes, outbox, limits }: AuthContext,
   request: Request,
 ): Promise<HttpResponse> {
-  const body = readFields(request)
-  const { email } = body
+  const { email } = readFields(request)
   ensureIpQuota(limits, request)
   ensureMailQuota(limits, request, email)
   await database.runAs(owner, async (tx) => {
     const { rows } = await tx.query<{ id: string }>('select id from auth.users where email = $1', [email])
     if (!rows[0]) return
-    const text = 'Choose a new password'
-    if (body.code_challenge) {
-      const code = await codes.createLinkCode(tx, 'recovery', rows[0].id, parseCodeChallenge(body))
-      return sendLink(outbox, email, text, text, request, code)
-    }
     const code = await codes.createLinkCode(tx, 'recovery', rows[0].id)
-    sendLink(outbox, email, text, text, request, code, '/backend/auth/v1/verify?type=recovery')
+    sendLink(outbox, request, { email, subject: 'Choose a new password', type: 'recovery', code })
   })
   return json(200, {})
 }
 
 /**
- * Sends an e-mail with a link that contains the code. The link opens `path` on this server. Without a `path`, it opens
- * a page of the game, which then redeems the code.
+ * Sends an e-mail with a link to a page of the game. Mail scanners open links, and some run the scripts of the page, so
+ * the code is only redeemed when the player presses a button there.
  */
 function sendLink(
   outbox: Outbox,
-  email: string,
-  subject: string,
-  text: string,
   request: Request,
-  code: string,
-  path?: string,
+  { email, subject, type, code }: { email: string; subject: string; type: keyof typeof CODE_KINDS; code: string },
 ) {
   const page = parseRedirectUrl({ ...request, origin: request.safeOrigin })
-  const link = path ? new URL(path, request.safeOrigin) : page
-  if (path) link.searchParams.set('redirect_to', page.href)
-  link.searchParams.set('code', code)
-  outbox.send({ to: email, subject, text, link: link.href })
+  page.hash = new URLSearchParams({ token_hash: code, type, email }).toString()
+  outbox.send({ to: email, subject, text: subject, link: page.href })
 }

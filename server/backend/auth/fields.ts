@@ -30,6 +30,7 @@ const Body = object({
   password: text,
   token: text,
   type: text,
+  token_hash: text,
   auth_code: text,
   code_verifier: text,
   refresh_token: text,

@@ -48,7 +48,9 @@ async function signInByPassword(
   const isRight = await isPassword(password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
   if (!user?.encrypted_password || !isRight)
     throw new HttpError(400, 'invalid_credentials', 'Invalid login credentials')
-  limits.failedSignIns.forget(ip, email)
+  // This counts as a failed attempt. Otherwise, somebody who has signed up with another person's address could try again
+  // and again until that person confirms it.
   if (!user.email_confirmed_at) throw new HttpError(400, 'email_not_confirmed', 'Email not confirmed')
+  limits.failedSignIns.forget(ip, email)
   return json(200, await database.runAs(owner, (tx) => sessions.start(tx, user.id, 'password')))
 }

@@ -17,6 +17,7 @@ const userQuery = `
   select json_build_object(
     'id', u.id, 'aud', 'authenticated', 'role', 'authenticated',
     'email', coalesce(u.email, ''), 'phone', coalesce(u.phone, ''),
+    'confirmation_sent_at', u.confirmation_sent_at,
     'email_confirmed_at', u.email_confirmed_at, 'phone_confirmed_at', u.phone_confirmed_at,
     'confirmed_at', coalesce(u.email_confirmed_at, u.phone_confirmed_at), 'last_sign_in_at', u.last_sign_in_at,
     'app_metadata', u.raw_app_meta_data, 'user_metadata', u.raw_user_meta_data,
@@ -55,9 +56,11 @@ export async function addUser(
   )
   const id = rows[0]?.id
   if (!id) throw new HttpError(422, 'user_already_exists', 'User already registered')
+  // Only a provider confirms the name and the photo. Anybody can sign up with somebody else's e-mail address.
+  const confirmedData = user.provider === 'email' ? {} : user.data
   await tx.query(
     'insert into auth.identities (user_id, provider, provider_id, identity_data) values ($1, $2, $3, $4)',
-    [id, user.provider, user.email ?? user.phone, JSON.stringify({ ...user.data, sub: id, email: user.email })],
+    [id, user.provider, user.email ?? user.phone, JSON.stringify({ ...confirmedData, sub: id, email: user.email })],
   )
   return id
 }

@@ -7,6 +7,6 @@ import { signInRedirect } from './signInRedirect'
 export function AccountSwitchQuestion() {
   const redirect = useStore(signInRedirect)
   if (redirect.kind !== 'other-account') return null
-  const { user, step } = redirect
-  return <LazyDialog code={ACCOUNT_SWITCH_DIALOG} props={{ newUser: user, step }} onDismiss={signInRedirect.end} />
+  const props = { newAccount: redirect.account }
+  return <LazyDialog code={ACCOUNT_SWITCH_DIALOG} props={props} onDismiss={signInRedirect.end} />
 }

@@ -1,4 +1,4 @@
-export { NewPasswordForm } from '../signin/NewPasswordForm'
 export { AccountSwitchDialog } from './AccountSwitchDialog'
+export { EmailLinkForm } from './EmailLinkForm'
 export { LinkProgress } from './LinkProgress'
 export { openSignInLink } from './openSignInLink'

@@ -1,25 +1,53 @@
-import { readText, writeText } from '../../shell/storage/storage'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
+import type { AuthError } from '../session/requestAccounts'
 import { sendTwice } from './sendTwice'
 
-type CodeClient = { exchangeCodeForSession(code: string): Promise<{ error: { message: string } | null }> }
-
 /**
- * Saves the client's proof that this browser has started a sign-in. The client deletes the proof after each failed
- * attempt. Returns a function that restores it.
+ * When a player leaves for a sign-in provider, the backend client stores a secret, the verifier. The provider's code can
+ * only be redeemed together with it. All tabs share one place for the verifier, and the client empties this place after
+ * every sign-in, even a failed one. Each tab therefore keeps a copy of its own.
  */
-function saveCodeVerifier(): () => void {
+const TAB_KEY = 'velmora304:codeVerifier'
+
+type Verifier = { key: string; value: string }
+
+function readSharedVerifier(): Verifier | null {
   try {
     const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token-code-verifier')) ?? ''
-    const verifier = readText(key)
-    return () => verifier !== null && writeText(key, verifier)
+    const value = readText(key)
+    return value === null ? null : { key, value }
   } catch {
-    return () => {}
+    return null
   }
 }
 
+const shareVerifier = (verifier: Verifier | null) => verifier && writeText(verifier.key, verifier.value)
+
+/** Copies the verifier of a sign-in that this tab has just started. */
+export function copyCodeVerifier(): void {
+  const verifier = readSharedVerifier()
+  if (verifier) writeText(TAB_KEY, JSON.stringify(verifier), 'session')
+}
+
+type CodeClient = { exchangeCodeForSession(code: string): Promise<{ error: AuthError | null }> }
+
 /**
  * Signs in with the code of a provider or an e-mail link, which works once. If the response was lost after the backend
- * had accepted the code, the second request is refused: only the backend knows the session then.
+ * had accepted the code, the second request is refused: only the backend knows the session then. Returns the error.
  */
-export const redeemCode = (auth: CodeClient, code: string) =>
-  sendTwice(() => auth.exchangeCodeForSession(code), saveCodeVerifier())
+export async function redeemCode(auth: CodeClient, code: string): Promise<AuthError | null> {
+  const shared = readSharedVerifier()
+  // There is no copy if the provider has returned to another tab, for example from its app.
+  const own: Verifier | null = JSON.parse(readText(TAB_KEY, 'session') ?? 'null') ?? shared
+  try {
+    const { error } = await sendTwice(() => {
+      shareVerifier(own)
+      return auth.exchangeCodeForSession(code)
+    })
+    return error
+  } finally {
+    removeText(TAB_KEY, 'session')
+    // The verifier of another tab, which is still at its provider.
+    if (shared?.value !== own?.value) shareVerifier(shared)
+  }
+}

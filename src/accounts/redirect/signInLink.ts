@@ -2,41 +2,65 @@ import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 export type LinkSession = { access_token: string; refresh_token: string }
 
+/** What the player wants to do with an e-mail link. */
+export type LinkPurpose = 'confirmation' | 'new-password' | 'new-email' | 'sign-in'
+
+/** The token works once. It is redeemed when the player presses a button, because mail scanners open links, too. */
+export type EmailToken = { kind: 'token'; purpose: LinkPurpose; email: string; type: string; token_hash: string }
+
+/** The backend has already redeemed the link. */
+export type SessionLink = { kind: 'session'; purpose: LinkPurpose; session: LinkSession }
+
+/** A link from an e-mail, for any browser. */
+export type EmailLink = EmailToken | SessionLink
+
 /** A sign-in that begins with the URL of the page. */
 export type SignInLink =
+  | EmailLink
   /** From an e-mail. The address is confirmed already; the code signs in only the browser in which the player signed up. */
   | { kind: 'confirmation'; code: string }
   /** A sign-in provider has redirected to the game. */
   | { kind: 'provider'; code: string }
-  /** From an e-mail, for any browser. */
-  | { kind: 'new-password' | 'session'; session: LinkSession }
   /** The provider or the backend has refused the sign-in. */
-  | { kind: 'refused'; reason: string }
+  | { kind: 'refused'; isFromEmail: boolean; reason: string }
 
 /** This page passes the sign-in code on to the phone app, so the code stays in its URL. */
 export const SIGN_IN_BRIDGE_PATH = '/auth/native-callback'
 
-const PARAMETERS = ['code', 'token_hash', 'access_token', 'error', 'error_code', 'error_description']
+const PARAMETERS = ['code', 'token_hash', 'type', 'email', 'access_token', 'error', 'error_code', 'error_description']
 /** Other codes in URLs, such as those of tables, are shorter. */
 const MIN_CODE_LENGTH = 20
+
+/** The types of links that hosted backends know. */
+const PURPOSES: Record<string, LinkPurpose> = {
+  signup: 'confirmation',
+  invite: 'confirmation',
+  recovery: 'new-password',
+  email_change: 'new-email',
+}
 
 /** Hosted backends and providers use the query for some parameters, and the fragment for others. */
 export function parseSignInLink({ pathname, searchParams, hash }: URL): SignInLink | null {
   if (pathname === SIGN_IN_BRIDGE_PATH) return null
   const fragment = new URLSearchParams(hash.slice(1))
-  const find = (name: string) => searchParams.get(name) ?? fragment.get(name)
+  const find = (name: string) => searchParams.get(name) ?? fragment.get(name) ?? ''
+  const isSignInPage = pathname.endsWith('/signin')
+  const type = find('type')
+  const purpose = PURPOSES[type] ?? 'sign-in'
   const [access_token, refresh_token] = [fragment.get('access_token'), fragment.get('refresh_token')]
-  if (access_token && refresh_token)
+  if (access_token && refresh_token) return { kind: 'session', purpose, session: { access_token, refresh_token } }
+  if (['error', 'error_code', 'access_token'].some(find))
     return {
-      kind: find('type') === 'recovery' ? 'new-password' : 'session',
-      session: { access_token, refresh_token },
+      kind: 'refused',
+      isFromEmail: isSignInPage || find('error_code') === 'otp_expired',
+      reason: find('error_description'),
     }
-  // The game's e-mails contain no links with a hashed token.
-  if (['error', 'error_code', 'token_hash', 'access_token'].some(find))
-    return { kind: 'refused', reason: find('error_description') ?? '' }
+  const token_hash = find('token_hash')
+  // A plus sign in an address may have become a space.
+  if (token_hash) return { kind: 'token', purpose, email: find('email').replaceAll(' ', '+'), type, token_hash }
   const code = searchParams.get('code') ?? ''
   if (code.length < MIN_CODE_LENGTH) return null
-  return { kind: pathname.endsWith('/signin') ? 'confirmation' : 'provider', code }
+  return { kind: isSignInPage ? 'confirmation' : 'provider', code }
 }
 
 /** Session storage key of the URL. It is stored until the sign-in ends, because the page can be reloaded before. */
@@ -62,6 +86,13 @@ export function readSignInLink(): SignInLink | null {
     if (storedUrl !== null) link = parseSignInLink(new URL(storedUrl, url))
   }
   return link
+}
+
+/** Stores the session of a link that has been redeemed, because the link itself does not work again. */
+export function saveRedeemedLink(type: string, session: LinkSession): void {
+  const url = new URL(window.location.href)
+  url.hash = new URLSearchParams({ ...session, type }).toString()
+  writeText(KEY, url.href, 'session')
 }
 
 export function forgetSignInLink(): void {

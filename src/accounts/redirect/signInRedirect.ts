@@ -1,8 +1,6 @@
 import { createStore } from '../../shell/hooks/store'
-import type { AuthUser } from '../session/authUser'
-import { forgetSignInLink, readSignInLink, type SignInLink } from './signInLink'
-
-export type SessionLink = Extract<SignInLink, { session: unknown }>
+import type { LinkAccount } from './linkAccount'
+import { type EmailLink, forgetSignInLink, readSignInLink, type SessionLink, type SignInLink } from './signInLink'
 
 /** Shown on the sign-in page after a link that did not sign the player in. */
 export type LinkMessage = { error: string } | { info: string }
@@ -15,13 +13,20 @@ export type SignInRedirect =
   | { kind: 'opening'; link: SignInLink }
   /** The backend could not be reached. The link works only on this page now, because links in e-mails work once. */
   | { kind: 'unreachable'; link: SessionLink }
-  /** The link is for `user`, but another account is signed in. The player decides, because anybody can send a link. */
-  | { kind: 'other-account'; link: SessionLink; user: AuthUser; step: 'question' | 'switching' | 'unreachable' }
-  /**
-   * The link is for `user`, and the player is a guest. The form for a new password shows the account, and signs the
-   * player in when it is sent.
-   */
-  | { kind: 'password-form'; link: SessionLink; user: AuthUser }
+  /** Another account is signed in. The player decides, because anybody can send a link. */
+  | { kind: 'other-account'; link: EmailLink; account: LinkAccount }
+  /** The sign-in page shows a form for the link. Nothing happens until the player sends it. */
+  | {
+      kind: 'form'
+      link: EmailLink
+      account: LinkAccount
+      /** The password of the sign-up, if another tab still knows it. */
+      password?: string
+      /** Whether the player has entered the password of the sign-up, so that nobody else has signed up. */
+      isOwnSignUp?: boolean
+      /** The id of the signed-in account that the player has agreed to replace. */
+      replacedId?: string
+    }
   /** The link did not sign the player in. The sign-in page shows the message and ends the redirect. */
   | { kind: 'failed'; message: LinkMessage }
 

@@ -26,7 +26,7 @@ export type AuthClient = {
     provider: AuthProviderId
     options: { redirectTo: string; skipBrowserRedirect?: boolean; queryParams?: Record<string, string> }
   }): Promise<{ data: { url: string | null }; error: Failure }>
-  updateUser(change: { password: string } | { data: GuestDetails }): Promise<{ error: Failure }>
+  updateUser(change: { data: GuestDetails }): Promise<{ error: Failure }>
   /** Requests a new access token. If the backend refuses the request, the client ends the session automatically. */
   refreshSession(): Promise<{ error: Failure }>
   signOut(options?: { scope: 'global' | 'local' }): Promise<{ error: Failure }>

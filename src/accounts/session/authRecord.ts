@@ -1,7 +1,6 @@
 import { createStore, type Store } from '../../shell/hooks/store'
 import type { AuthClient, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
-import { isChoosingPassword } from './passwordReset'
 
 export type AuthStatus = 'loading' | 'disabled' | 'timeout' | 'error' | 'authenticated' | 'anonymous'
 
@@ -11,8 +10,6 @@ export type AuthSnapshot = {
   session: AuthSession | null
   /** Last error message, cleared by the next change of the session. */
   error: string | null
-  /** True if the player has opened a password reset link and not set a new password yet. */
-  choosingPassword: boolean
 }
 
 export type AuthOptions = {
@@ -50,7 +47,6 @@ export function newAuthRecord(options: AuthOptions): AuthRecord {
     user: null,
     session: null,
     error: null,
-    choosingPassword: isChoosingPassword(),
   })
   return {
     ...options,

@@ -2,10 +2,10 @@ import { withTimeout } from '../../shell/backend/withTimeout'
 import { isPhoneApp } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { ACCOUNT_CHOICE } from '../oauth/accountChoice'
+import { copyCodeVerifier } from '../redirect/redeemCode'
 import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
 import type { AuthRecord } from './authRecord'
 import { nameFields } from './authUser'
-import { endChoosingPassword } from './passwordResetForm'
 import { returnUrl } from './returnUrl'
 import { sendRecoveryEmail } from './sendRecoveryEmail'
 import { startAuth } from './sessionUpdates'
@@ -45,7 +45,6 @@ export const signInWithPassword = (auth: AuthRecord, email: string, password: st
     'Email sign-in is not available in this build. Continue as guest.',
     'Sign-in failed. Try again.',
     async (client) => {
-      endChoosingPassword(auth)
       throwFailure(await client.signInWithPassword({ email, password }))
     },
   )
@@ -56,7 +55,6 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
     'Account creation is not available in this build. Continue as guest.',
     'Could not create account.',
     async (client) => {
-      endChoosingPassword(auth)
       const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: guestDetails() }
       const result = await client.signUp({ email, password, options })
       const { data } = result
@@ -74,7 +72,6 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
     'Account sign-in is not available in this build. Continue as guest.',
     'Sign-in could not start.',
     async (client) => {
-      endChoosingPassword(auth)
       saveSignUpStart({ provider })
       if (isPhoneApp()) {
         const { startNativeSignIn } = await import('../oauth/startNativeSignIn')
@@ -86,6 +83,7 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
       if (navigator.onLine === false) throw new Error('offline')
       const options = { redirectTo: returnUrl(returnTo, '/lobby'), queryParams: ACCOUNT_CHOICE }
       throwFailure(await client.signInWithOAuth({ provider, options }))
+      copyCodeVerifier()
     },
   )
 
@@ -106,17 +104,6 @@ export async function requestPasswordReset(
     },
   )
 }
-
-export const setNewPassword = (auth: AuthRecord, password: string) =>
-  runRequest(
-    auth,
-    'Password reset is not available in this build. Continue as guest.',
-    'Could not save the new password.',
-    async (client) => {
-      throwFailure(await client.updateUser({ password }))
-      endChoosingPassword(auth)
-    },
-  )
 
 export const setAccountName = (auth: AuthRecord, name: string) =>
   runRequest(auth, 'Accounts are not available in this build.', 'Could not save the name.', async (client) => {

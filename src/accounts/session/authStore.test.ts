@@ -175,22 +175,8 @@ test('without a connection there is no redirect to a provider', async () => {
   onLine.mockRestore()
 })
 
-test('the form for a new password stays open after a reload, and closes after saving or another sign-in', async () => {
-  const { store, tell } = open()
-  expect(await store.requestPasswordReset('  ')).toMatchObject({ reason: 'Enter the email you signed up with.' })
-  const openForm = () => {
-    store.openNewPasswordForm()
-    tell('SIGNED_IN', { ...ana, access_token: String(Math.random()) })
-    expect(open().store.getSnapshot().choosingPassword, 'after a reload').toBe(true)
-  }
-  for (const close of [() => store.setNewPassword('another secret'), () => store.signInWithOAuth('google')]) {
-    openForm()
-    await close()
-    expect(store.getSnapshot().choosingPassword).toBe(false)
-  }
-  openForm()
-  tell('SIGNED_OUT', null)
-  expect(store.getSnapshot().choosingPassword).toBe(false)
+test('a link for a new password needs an e-mail address', async () => {
+  expect(await open().store.requestPasswordReset('  ')).toMatchObject({ reason: 'Enter the email you signed up with.' })
 })
 
 test('the store subscribes to the session even if the client failed to load at first', async () => {

@@ -4,12 +4,10 @@ import {
   type ReturnPath,
   requestPasswordReset,
   setAccountName,
-  setNewPassword,
   signInWithOAuth,
   signInWithPassword,
   signUpWithPassword,
 } from './authRequests'
-import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
 import { retrySession, startAuth } from './sessionUpdates'
 import { finishRequests, signOut } from './signOut'
 
@@ -22,9 +20,6 @@ export type AuthOperations = {
   ): Promise<AuthResult<{ needsEmailConfirmation: boolean }>>
   signInWithOAuth(provider: AuthProviderId, options?: ReturnPath): Promise<AuthResult>
   requestPasswordReset(email: string, options?: ReturnPath): Promise<AuthResult>
-  /** Sets the new password after a password reset. */
-  setNewPassword(password: string): Promise<AuthResult>
-  cancelPasswordReset(): void
   /** Changes the player's name in the account. */
   setAccountName(name: string): Promise<AuthResult>
   signOut(): Promise<void>
@@ -33,8 +28,6 @@ export type AuthOperations = {
 export type AuthStore = AuthOperations & {
   getSnapshot(): AuthSnapshot
   subscribe(listener: () => void): () => void
-  /** Opens the form for a new password, after a link from an e-mail has signed the player in. */
-  openNewPasswordForm(): void
   /** Sends the requests that still need the session. Call this before another account replaces it. */
   finishRequests(): Promise<void>
   /** Called when the backend has ended the session. */
@@ -54,7 +47,6 @@ export function createAuthStore(options: AuthOptions): AuthStore {
       startAuth(auth)
       return unsubscribe
     },
-    openNewPasswordForm: () => startChoosingPassword(auth),
     finishRequests: () => finishRequests(auth),
     loseSession() {
       if (!auth.pendingSignOut) auth.onSessionLost?.()
@@ -65,8 +57,6 @@ export function createAuthStore(options: AuthOptions): AuthStore {
     signUpWithPassword: (email, password, options) => signUpWithPassword(auth, email, password, options),
     signInWithOAuth: (provider, options) => signInWithOAuth(auth, provider, options),
     requestPasswordReset: (email, options) => requestPasswordReset(auth, email, options),
-    setNewPassword: (password) => setNewPassword(auth, password),
-    cancelPasswordReset: () => endChoosingPassword(auth),
     setAccountName: (name) => setAccountName(auth, name),
     signOut: () => signOut(auth),
   }

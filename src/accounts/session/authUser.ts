@@ -6,6 +6,9 @@ export type AuthUser = {
   email?: string | null
   phone?: string | null
   created_at?: string
+  /** Missing if the account needed no confirmation. */
+  confirmation_sent_at?: string | null
+  email_confirmed_at?: string | null
   last_sign_in_at?: string | null
   user_metadata?: Metadata
   app_metadata?: { provider?: string; providers?: string[] }
@@ -48,7 +51,7 @@ export function resolveDisplayName(user: AuthUser | null | undefined, fallback?:
   return trimText(fallback) || 'Player'
 }
 
-export const authUserLabel = (user: AuthUser | null | undefined, fallback?: string | null): string =>
+export const authUserLabel = (user: Partial<AuthUser> | null | undefined, fallback?: string | null): string =>
   trimText(user?.email) || trimText(fallback) || 'Player'
 
 /**

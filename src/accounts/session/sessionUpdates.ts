@@ -1,7 +1,6 @@
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthSession } from './authClient'
 import type { AuthRecord } from './authRecord'
-import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
 import { hasStoredSession } from './storedSession'
 
 export const AUTH_SESSION_TIMEOUT_MS = 8000
@@ -11,7 +10,6 @@ export function setSession(auth: AuthRecord, session: AuthSession | null, error 
   const isOtherPlayer = previousUser !== null && previousUser.id !== session?.user.id
   auth.onPlayerChange?.(session?.user ?? null)
   auth.store.patch({ session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
-  if (!session || isOtherPlayer) endChoosingPassword(auth)
   // `onSignOut` is also called if the session has expired, or if a sign-out in another tab or another player's sign-in
   // has ended it.
   if (isOtherPlayer) auth.onSignOut?.()
@@ -93,7 +91,6 @@ function applyChange(auth: AuthRecord, event: string, session: AuthSession | nul
   const isSameSession = event === 'SIGNED_IN' && session && session.access_token === auth.snapshot.session?.access_token
   if (isSameSession) auth.store.patch({ error: null })
   else setSession(auth, session, null)
-  if (event === 'PASSWORD_RECOVERY') startChoosingPassword(auth)
 }
 
 function readSession(auth: AuthRecord, client: AuthClient, finishLoading: FinishLoading) {

@@ -1,6 +1,5 @@
 import { withTimeout } from '../../shell/backend/withTimeout'
 import type { AuthRecord } from './authRecord'
-import { endChoosingPassword } from './passwordResetForm'
 import { AUTH_SESSION_TIMEOUT_MS, setSession, startAuth } from './sessionUpdates'
 import { forgetStoredSession } from './storedSession'
 
@@ -35,7 +34,6 @@ async function runSignOut(auth: AuthRecord) {
 async function endSession(auth: AuthRecord) {
   const { client } = auth
   auth.onSignOut?.()
-  endChoosingPassword(auth)
   if (!client) return
   try {
     // The scope is "local", because the player may have a match running on another device.

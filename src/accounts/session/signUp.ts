@@ -3,6 +3,7 @@ import { guestKey, playerKey } from '../../shell/storage/storageNamespaces'
 import { loadOrCreateGuestIdentity, readGuestIdentity } from '../guest/guestIdentity'
 import { type AuthUser, nameFields } from './authUser'
 import { hashAccountId } from './hashAccountId'
+import { readStoredUser } from './storedSession'
 
 /**
  * Data of a guest that is saved in the account which the guest creates. `guest` is a hash of the guest's id. It shows
@@ -34,6 +35,20 @@ export function guestDetails(): GuestDetails {
   const guest = loadOrCreateGuestIdentity()
   const name = guest.displayName.trim()
   return { guest: hashAccountId(guest.guestId), ...(name ? nameFields(name) : {}) }
+}
+
+/** The backend itself stores these fields beside the player's. */
+const BACKEND_FIELDS = ['sub', 'email', 'email_verified', 'phone_verified']
+
+/**
+ * Returns the data of an account for the player who has confirmed its e-mail address. They replace those of the sign-up,
+ * which may have been somebody else's.
+ */
+export function confirmedDetails({ id, user_metadata = {} }: Partial<AuthUser>): Record<string, unknown> {
+  const fields = Object.keys(user_metadata).filter((field) => !BACKEND_FIELDS.includes(field))
+  const currentUser = readStoredUser()
+  const isGuests = currentUser === null || currentUser.id === id
+  return { ...Object.fromEntries(fields.map((field) => [field, null])), ...(isGuests && guestDetails()) }
 }
 
 export function isCreatedByGuest(user: AuthUser): boolean {

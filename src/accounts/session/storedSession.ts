@@ -17,8 +17,10 @@ export function hasStoredSession(): boolean {
   }
 }
 
+type StoredSession = AuthSession & { refresh_token: string }
+
 /** Returns the stored session, which the backend may not have confirmed yet. */
-export function readStoredSession(): AuthSession | null {
+export function readStoredSession(): StoredSession | null {
   try {
     const session = JSON.parse(readText(storedKey() ?? '') ?? 'null')
     return typeof session?.user?.id === 'string' ? session : null

@@ -59,14 +59,7 @@ export const authStore = createAuthStore({
 
 onSessionOver(authStore.loseSession)
 
-const {
-  getSnapshot,
-  subscribe,
-  openNewPasswordForm: _,
-  finishRequests: __,
-  loseSession: ___,
-  ...operations
-} = authStore
+const { getSnapshot, subscribe, finishRequests: _, loseSession: __, ...operations } = authStore
 
 export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean }
 

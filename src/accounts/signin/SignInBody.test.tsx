@@ -20,14 +20,11 @@ const auth: AuthState = {
   user: null,
   session: null,
   error: null,
-  choosingPassword: false,
   isConfigured: true,
   signInWithPassword: async () => successResult,
   signUpWithPassword: vi.fn(async () => ({ ok: true, value: { needsEmailConfirmation: true } }) as const),
   signInWithOAuth: async () => successResult,
   requestPasswordReset: vi.fn(async () => successResult),
-  setNewPassword: async () => successResult,
-  cancelPasswordReset() {},
   setAccountName: async () => successResult,
   signOut: async () => {},
 }
@@ -91,11 +88,7 @@ test('on the pages of 29 all e-mail links lead back to 29, and Back does not ret
   expect(auth.signUpWithPassword).toHaveBeenCalledWith('ann@example.com', 'a good secret', { returnTo })
   expect(at('signin-info').textContent).toBe('Look into ann@example.com.')
 
-  const signedIn = { ...auth, status: 'authenticated', user: { id: 'u1' } } as const
-  vi.mocked(useAuth).mockReturnValue({ ...signedIn, choosingPassword: true })
-  rerender(page())
-  expect(await screen.findByTestId('kestani29-new-password-form')).toBeTruthy()
-  vi.mocked(useAuth).mockReturnValue(signedIn)
+  vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user: { id: 'u1' } })
   rerender(page())
   expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
 })

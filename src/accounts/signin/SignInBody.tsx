@@ -5,7 +5,7 @@ import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
 import { useStore } from '../../shell/hooks/store'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
-import { NEW_PASSWORD_FORM } from '../redirect/completeSignInLink'
+import { EMAIL_LINK_FORM } from '../redirect/completeSignInLink'
 import { signInRedirect } from '../redirect/signInRedirect'
 import { SignInCard, type SignInCardProps } from './SignInCard'
 import { useSignInForm } from './useSignInForm'
@@ -20,24 +20,19 @@ type SignInBodyProps = Omit<SignInCardProps, 'form'> & {
   foot?: ReactNode
 }
 
-/**
- * All sign-in methods, and the form for a new password after a reset link. Signed-in players are redirected to the
- * lobby.
- */
+/** All sign-in methods, and the form for a link from an e-mail. Signed-in players are redirected to the lobby. */
 export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
   const form = useSignInForm(card.copy)
   const redirect = useStore(signInRedirect)
-  const guestsAccount = redirect.kind === 'password-form' ? redirect.user : null
-  const isNewPassword = guestsAccount || (form.auth.status === 'authenticated' && form.auth.choosingPassword)
   return (
     <main className="signin-stage" aria-label={`${name} sign-in`} data-testid={id('signin-page')}>
       {scenery}
       {hero}
       <section className="v-card signin-card" aria-labelledby="signin-welcome">
-        {isNewPassword ? (
-          <LazyPart code={NEW_PASSWORD_FORM} props={{ guestsAccount }} />
+        {redirect.kind === 'form' ? (
+          <LazyPart code={EMAIL_LINK_FORM} props={{ form: redirect }} />
         ) : (
           <SignInCard {...card} form={form} />
         )}

@@ -1,6 +1,7 @@
 import { type FormEvent, useCallback, useEffect, useState } from 'react'
 import { useNavigationType } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
+import { keepSignUpPassword } from '../redirect/signUpPassword'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthState, useAuth } from '../session/useAuth'
@@ -112,7 +113,9 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
       const returnTo = signIn + window.location.search
       const result = await auth.signUpWithPassword(email, password, { returnTo })
       if (!result.ok) return change({ busy: false, error: friendlyAuthError(result.reason, mode) })
-      const info = result.value.needsEmailConfirmation ? texts.confirmationSent(email) : null
+      const { needsEmailConfirmation } = result.value
+      if (needsEmailConfirmation) keepSignUpPassword(email, password)
+      const info = needsEmailConfirmation ? texts.confirmationSent(email) : null
       change({ busy: false, email: '', password: '', info })
     },
 

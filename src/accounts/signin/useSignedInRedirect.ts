@@ -16,7 +16,7 @@ const signInIdOf = (user: AuthUser | null) => user && `${user.id} ${user.last_si
  * to read why, until the next sign-in. Returns whether the page is still waiting for the response to a link.
  */
 export function useSignedInRedirect(
-  { status, user, choosingPassword }: AuthState,
+  { status, user }: AuthState,
   showMessage: (message: LinkMessage) => void,
 ): 'none' | 'opening' | 'unreachable' {
   const { lobby } = currentProduct().routes
@@ -28,23 +28,23 @@ export function useSignedInRedirect(
   const readerId = useRef<string | null>(null)
 
   useEffect(() => {
-    if (redirect.kind === 'none' || redirect.kind === 'opening') return
-    readerId.current = redirect.kind === 'other-account' ? null : signInIdOf(readStoredUser())
-    if (redirect.kind !== 'failed') return
+    if (redirect.kind !== 'unreachable' && redirect.kind !== 'failed') return
+    readerId.current = signInIdOf(readStoredUser())
+    if (redirect.kind === 'unreachable') return
     showMessage(redirect.message)
     signInRedirect.end()
   }, [redirect, showMessage])
 
   useEffect(() => {
-    if (!signInId || signInId === readerId.current || choosingPassword) return
-    if (redirect.kind === 'opening' || redirect.kind === 'password-form') return
+    if (!signInId || signInId === readerId.current) return
+    if (redirect.kind === 'opening' || redirect.kind === 'form') return
     // The player has signed in without the link.
     if (redirect.kind === 'unreachable') signInRedirect.end()
     // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
     // browser goes back one more page. Opening the lobby again would make the Back button useless.
     if (signInId === firstSignInId.current && canContinueBack()) navigate.current(-1)
     else navigate.current(lobby, { replace: true })
-  }, [signInId, choosingPassword, redirect, lobby])
+  }, [signInId, redirect, lobby])
 
   return redirect.kind === 'opening' || redirect.kind === 'unreachable' ? redirect.kind : 'none'
 }

@@ -30,9 +30,14 @@ const session = 'access_token=a.b.c&refresh_token=r&expires_in=3600&token_type=b
 test.each([
   [`/lobby?code=${code}&ref=ABCD2345`, '/lobby?ref=ABCD2345', { kind: 'provider', code }, true],
   [`/kestani29/signin?code=${code}`, '/kestani29/signin', { kind: 'confirmation', code }, true],
-  [`/signin#${session}&type=recovery`, '/signin', { kind: 'new-password' }, false],
-  [`/kestani29/lobby#${session}&type=email_change`, '/kestani29/lobby', { kind: 'session' }, false],
-  ['/signin?token_hash=pkce_123&type=email', '/signin?type=email', { kind: 'refused' }, false],
+  [`/signin#${session}&type=recovery`, '/signin', { kind: 'session', purpose: 'new-password' }, false],
+  [
+    `/kestani29/lobby#${session}&type=email_change`,
+    '/kestani29/lobby',
+    { kind: 'session', purpose: 'new-email' },
+    false,
+  ],
+  ['/signin?ref=A#token_hash=pkce_1&type=signup&email=a+b@x.test', '/signin?ref=A', { email: 'a+b@x.test' }, false],
   ['/lobby?error=access_denied&error_description=No#error=access_denied', '/lobby', { reason: 'No' }, true],
   [`/auth/native-callback?code=${code}`, `/auth/native-callback?code=${code}`, null, false],
   ['/proof/invite-hold?code=ABC123#top', '/proof/invite-hold?code=ABC123#top', null, true],
