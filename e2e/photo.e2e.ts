@@ -1,6 +1,6 @@
 import { expect, type Locator, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { newAccount, signIn } from './signIn'
+import { accessToken, newAccount, signIn } from './signIn'
 
 async function openProfile(page: Page, email: string) {
   await page.addInitScript(returningPlayer)
@@ -136,6 +136,22 @@ test('files that are not images are rejected, and a failed upload shows an error
   await page.getByTestId('profile-avatar-save').click()
   await expect(status(page)).toHaveText('Photo updated.')
   await expect(displayedPhoto(page)).not.toHaveAttribute('href', photoUrl)
+})
+
+test('a player who has changed the photo 30 times reads when the next one can be saved', async ({ page }) => {
+  const { email, userId } = await newAccount(page, 'mira')
+  await openProfile(page, email)
+  const token = await accessToken(page)
+  for (let n = 1; n <= 30; n += 1) {
+    const response = await page.request.patch(`/backend/rest/v1/profiles?auth_user_id=eq.${userId}`, {
+      headers: { authorization: `Bearer ${token}` },
+      data: { avatar_url: `${new URL(page.url()).origin}/backend/storage/v1/object/public/avatars/${userId}/${n}.jpg` },
+    })
+    expect(response.ok(), await response.text()).toBe(true)
+  }
+  await pickFromGallery(page, await photo(page, 600, 600))
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(status(page)).toHaveText('You can change your photo 30 times a day. Please try again tomorrow.')
 })
 
 test('the phone app takes a photo with the camera, and explains a missing permission', async ({ page }) => {

@@ -118,6 +118,7 @@ begin
     then
       raise exception 'This photo was rejected.' using errcode = '23514';
     end if;
+    perform private.count_photo(new.auth_user_id, v_file);
     insert into photo_reviews (user_id, url, file, etag, approved_file)
     values (new.auth_user_id, v_url, v_file, v_etag, new.auth_user_id || '/approved/' || gen_random_uuid() || '.jpg');
   end if;
@@ -125,6 +126,20 @@ begin
   new.avatar_moderation_status := (
     select status from photo_reviews where user_id = new.auth_user_id order by created_at desc limit 1);
   return new;
+end
+$$;
+
+-- Allows 30 photos a day, because the operator may pay for each check.
+create function private.count_photo(p_user uuid, p_file text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Simultaneous submissions would not count each other.
+  perform pg_advisory_xact_lock(hashtextextended('photo ' || p_user, 0));
+  delete from private.photo_submissions where user_id = p_user and submitted_at <= app_now() - interval '1 day';
+  if 30 <= (select count(*) from private.photo_submissions where user_id = p_user) then
+    raise exception 'Only 30 photos a day can be checked.' using errcode = '23514';
+  end if;
+  insert into private.photo_submissions values (p_user, p_file, app_now());
 end
 $$;
 
@@ -179,8 +194,8 @@ $$;
 create trigger announce_photo_reviews after insert or update or delete on public.photo_reviews
   for each statement execute function private.announce_photo_reviews();
 
--- The names of files that nobody needs any more: photos of deleted accounts, rejected photos, copies of photos that are
--- no longer used, and, after a day, other uploads. The day leaves time to submit a new photo.
+-- The names of files that nobody needs any more: photos of deleted accounts, rejected and replaced photos with their
+-- copies, and, after a day, other uploads. The day leaves time to submit a new photo.
 create function public.server_unneeded_photos_v1() returns setof text
 language sql stable security definer set search_path = public, pg_temp as $$
   select o.name from storage.objects o left join auth.users u on u.id::text = split_part(o.name, '/', 1)
@@ -189,7 +204,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
       select from photo_reviews r
       where r.user_id = u.id and r.status <> 'rejected' and o.name in (r.file, r.approved_file))
     and (u.id is null or o.name like '%/approved/%' or o.created_at < app_now() - interval '1 day'
-      or exists (select from photo_reviews r where r.user_id = u.id and r.file = o.name))
+      or exists (select from photo_reviews r where r.user_id = u.id and r.file = o.name)
+      or exists (select from private.photo_submissions s where s.user_id = u.id and s.file = o.name))
   limit 1000
 $$;
 

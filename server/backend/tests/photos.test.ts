@@ -124,6 +124,17 @@ it('never accepts a rejected photo again', async () => {
   expect(await shownPhotos(eve)).toEqual({ others: null, own: null })
 })
 
+it('checks 30 photos a day for each player, and keeps the present photo after that', async () => {
+  const [lee, kim] = [await database.newPlayer('lee'), await database.newPlayer('kim')]
+  for (let n = 1; n <= 30; n += 1) await submit(lee, urlOf(lee, `${n}.jpg`))
+  await submit(lee, null)
+  await expect(submit(lee, urlOf(lee, '31.jpg'))).rejects.toThrow('30 photos a day')
+  await submit(kim, urlOf(kim, '1.jpg'))
+  await database.asOwner("update private.photo_submissions set submitted_at = submitted_at - interval '1 day'")
+  await submit(lee, urlOf(lee, '32.jpg'))
+  expect(await pendingReview(lee)).toMatchObject({ file: `${lee.id}/32.jpg` })
+})
+
 it('finds the files that nobody needs until the file service has deleted them', async () => {
   const tom = await database.newPlayer('tom')
   const zoe = await database.newPlayer('zoe')
@@ -137,10 +148,14 @@ it('finds the files that nobody needs until the file service has deleted them', 
   await submit(tom, urlOf(tom, 'a.jpg'))
   await approve(tom)
   expect(await unneeded()).toEqual([`${tom.id}/old.jpg`])
+  await storeFile(`${zoe.id}/y.jpg`, 'y')
+  for (const name of ['y.jpg', 'z.jpg']) await submit(zoe, urlOf(zoe, name))
+  expect(await unneeded(), 'a replaced photo').toEqual([`${tom.id}/old.jpg`, `${zoe.id}/y.jpg`])
 
   const [{ approved_file } = {}] = await reviewsOf(tom)
   await database.asOwner("update photo_reviews set status = 'rejected' where user_id = $1", [tom.id])
-  expect((await unneeded()).sort()).toEqual([`${tom.id}/a.jpg`, approved_file, `${tom.id}/old.jpg`].sort())
+  const unneededFiles = [`${tom.id}/a.jpg`, approved_file, `${tom.id}/old.jpg`, `${zoe.id}/y.jpg`]
+  expect((await unneeded()).sort()).toEqual(unneededFiles.sort())
   await database.asOwner('delete from auth.users where id = any ($1)', [[tom.id, zoe.id]])
-  expect(await unneeded()).toHaveLength(5)
+  expect(await unneeded()).toHaveLength(6)
 })

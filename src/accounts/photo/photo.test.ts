@@ -121,6 +121,12 @@ test.each<[string, Answers, string, string]>([
     'PHOTO_REJECTED',
     'POST storage, PATCH rest',
   ],
+  [
+    'more photos than can be checked in a day',
+    { 'PATCH rest': [[400, { code: '23514', message: 'Only 30 photos a day can be checked.' }]] },
+    'DAILY_LIMIT',
+    'POST storage, PATCH rest',
+  ],
 ])('upload: %s', async (_, answers, outcome, requests) => {
   const { client, asked } = backend(answers)
   const result = await uploadAvatar({ client, userId: 'ana', file, process })

@@ -15,6 +15,12 @@ const UPLOAD_TIMEOUT_MS = 90_000
 export type AvatarUploadResult =
   { ok: true; publicUrl: string; objectPath: string; bytes: number; width: number; height: number } | AvatarFailure
 
+/** Parts of the messages with which the database refuses a photo. */
+const DATABASE_ERRORS: readonly [string, AvatarFailureReason][] = [
+  ['photo was rejected', 'PHOTO_REJECTED'],
+  ['30 photos a day', 'DAILY_LIMIT'],
+]
+
 type PathOptions = { userId: string; now?: () => Date; rand?: () => number }
 
 type UploadOptions = PathOptions & {
@@ -67,9 +73,8 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
   const saved = await update(publicUrl)
   if (!saved.ok) {
     const message = saved.message || 'Saved the photo but could not update your profile.'
-    // The database refuses photos that were rejected before. Its error message contains these words.
-    const isRejected = message.includes('photo was rejected')
-    return logFailure('profile_update', isRejected ? 'PHOTO_REJECTED' : 'PROFILE_UPDATE_FAILED', message)
+    const reason = DATABASE_ERRORS.find(([text]) => message.includes(text))?.[1] ?? 'PROFILE_UPDATE_FAILED'
+    return logFailure('profile_update', reason, message)
   }
   void requestModeration(client, userId)
   return { ok: true, publicUrl, objectPath, bytes: image.bytes, width: image.width, height: image.height }
