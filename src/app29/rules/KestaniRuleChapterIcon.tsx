@@ -28,8 +28,9 @@ const PositionedFace = ({ rank, suit, width = 17, ...place }: FaceProps) => (
 
 type SvgTextProps = { x: number; y: number; size?: number; fill: string; children: string }
 
+/** Safari shifts the gradient of a text that is far from the origin, so the text has an origin of its own. */
 const SvgText = ({ x, y, size = 9, fill, children }: SvgTextProps) => (
-  <text x={x} y={y} fontSize={size} textAnchor="middle" fill={fill}>
+  <text transform={`translate(${x} ${y})`} fontSize={size} textAnchor="middle" fill={fill}>
     {children}
   </text>
 )

@@ -47,6 +47,20 @@ const TEXT_LINES = [
   { text: '29', y: 656, size: 277, weight: 800, spacing: 0.02 },
 ]
 
+const SILVER_STOPS = (
+  <>
+    <stop offset=".1" stopColor="#fff" />
+    <stop offset=".35" stopColor="#dfe3e8" />
+    <stop offset=".55" stopColor="#9aa2ab" />
+    <stop offset=".75" stopColor="#666f79" />
+    <stop offset=".95" stopColor="#c3c9cf" />
+  </>
+)
+
+/** Distance of the letters' upper and lower edge from the baseline, for the font size 1. */
+const ASCENT = 0.98
+const DESCENT = 0.37
+
 /**
  * The large logo on the landing page of Kestani 29: a gold frame, the four suits, two fans of cards and the names in
  * silver.
@@ -88,12 +102,21 @@ export function Kestani29Plaque({
             <stop offset="1" stopColor="#c4820f" />
           </radialGradient>
           <linearGradient id={`${id}silver`} x2="0" y2="1">
-            <stop offset=".1" stopColor="#fff" />
-            <stop offset=".35" stopColor="#dfe3e8" />
-            <stop offset=".55" stopColor="#9aa2ab" />
-            <stop offset=".75" stopColor="#666f79" />
-            <stop offset=".95" stopColor="#c3c9cf" />
+            {SILVER_STOPS}
           </linearGradient>
+          {/* In a small picture, Safari shifts gradients that refer to the box of a text. */}
+          {TEXT_LINES.map(({ text, y, size }) => (
+            <linearGradient
+              key={text}
+              id={id + text}
+              gradientUnits="userSpaceOnUse"
+              x2="0"
+              y1={y - ASCENT * size}
+              y2={y + DESCENT * size}
+            >
+              {SILVER_STOPS}
+            </linearGradient>
+          ))}
           <filter id={`${id}grain`}>
             <feTurbulence type="fractalNoise" baseFrequency=".8" numOctaves="2" />
             <feColorMatrix values="0 0 0 0 .25  0 0 0 0 .14  0 0 0 0 0  0 0 0 .9 0" />
@@ -127,7 +150,7 @@ export function Kestani29Plaque({
             className={size > 100 ? 'k29p-ink k29p-numeral' : 'k29p-ink'}
             x={380 + (spacing * size) / 2}
             y={y}
-            fill={gradientUrl('silver')}
+            fill={gradientUrl(text)}
             fontSize={size}
             fontWeight={weight}
             letterSpacing={spacing * size}

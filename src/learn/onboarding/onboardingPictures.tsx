@@ -75,11 +75,12 @@ export const OnboardingCardBackIcon = () => (
       strokeWidth="2"
     />
     <rect x="12" y="6" width="24" height="36" rx="2.5" fill="none" stroke="#e9be5a" strokeOpacity=".45" />
-    <text x="24" y="25" fontSize="15" fill="url(#cinema-gold)" style={monogram}>
+    {/* Safari shifts the gradient of a text that is far from the origin. */}
+    <text transform="translate(24 25)" fontSize="15" fill="url(#cinema-gold)" style={monogram}>
       V
     </text>
     <path d="M16.5 28.5h15" stroke="#e9be5a" />
-    <text x="24" y="37" fontSize="8" fill="url(#cinema-gold)" style={monogram}>
+    <text transform="translate(24 37)" fontSize="8" fill="url(#cinema-gold)" style={monogram}>
       304
     </text>
   </svg>
