@@ -2,7 +2,7 @@ import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { SliderRow } from '../../lobby/settingsKit/SliderRow'
 import { ToggleRow } from '../../lobby/settingsKit/ToggleRow'
 import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
-import { vibrateOnTap } from '../../shell/device/vibrateOnTap'
+import { canVibrate, vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { DEFAULT_MUSIC_VOLUME, musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 
@@ -39,7 +39,7 @@ export function SharedSoundSettings() {
       <ToggleRow
         testId="kestani29-toggle-haptics"
         name="Haptics"
-        desc="Subtle vibration on bid placement + trick capture (mobile only)."
+        desc={`Subtle vibration on bid placement + trick capture (${canVibrate() ? 'mobile only' : 'not on this device'}).`}
         checked={sound.hapticsOn}
         onChange={(hapticsOn) => {
           updateAudioPrefs({ hapticsOn })

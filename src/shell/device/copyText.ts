@@ -14,7 +14,8 @@ function copyThroughField(text: string): boolean {
   const focusedElement = document.activeElement
   field.value = text
   field.setAttribute('readonly', '')
-  field.style.cssText = 'position:fixed;opacity:0'
+  // iPhones zoom in on text fields with smaller text.
+  field.style.cssText = 'position:fixed;opacity:0;font-size:16px'
   document.body.append(field)
   field.select()
   try {
