@@ -131,7 +131,11 @@ export function subscribeTableInvites(
 
   /** Invites that were sent while the page was disconnected or loading can still be accepted. */
   async function receiveMissedInvites(): Promise<void> {
-    const result = await callProcedure('get_open_invites_v1', {}, openInvitesSchema, { client, resultShape: 'whole' })
+    const options = { client, resultShape: 'whole' } as const
+    const readInvites = () => callProcedure('get_open_invites_v1', {}, openInvitesSchema, options)
+    const firstResult = await readInvites()
+    // After a change of network, the first request may use a connection of the former one.
+    const result = !firstResult.ok && firstResult.reason === 'network' ? await readInvites() : firstResult
     if (!result.ok) return
     for (const { invite, seconds_left } of result.value) receiveInvite({ payload: invite }, seconds_left * 1000)
   }
