@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { acceptEmailLink, openEmailLink } from './emailLink'
+import type { LinkPurpose } from './signInLink'
 import { signInRedirect } from './signInRedirect'
 
 const setSession = vi.hoisted(() => vi.fn(async () => ({ error: null })))
@@ -31,7 +32,7 @@ beforeEach(() => {
   window.history.replaceState(null, '', '/signin')
 })
 
-const open = (link: { purpose: 'new-password' | 'new-email'; email: string }) =>
+const open = (link: { purpose: LinkPurpose; email: string }) =>
   openEmailLink({ kind: 'token', type: 'any', token_hash: 't', ...link })
 
 test('nothing is sent before the player presses the button', async () => {
@@ -42,6 +43,22 @@ test('nothing is sent before the player presses the button', async () => {
   expect(sent).toEqual(['POST verify', 'PUT user a good secret'])
   expect(setSession).toHaveBeenCalledWith(session)
   expect(signInRedirect.read().kind).toBe('none')
+})
+
+test('the link of an address that is confirmed already signs in with the password, and asks nothing where the player is signed in', async () => {
+  const sent: string[] = []
+  vi.stubGlobal('fetch', async (url: string) => {
+    sent.push(url.split('/auth/v1/')[1] ?? '')
+    return new Response(JSON.stringify({ ...session, user: eva }))
+  })
+  await open({ purpose: 'confirmation', email: eva.email })
+  await acceptEmailLink('a good secret')
+  expect([signInRedirect.read().kind, sent]).toEqual(['none', ['token?grant_type=password']])
+  expect(setSession).toHaveBeenCalledWith(session)
+
+  localStorage.setItem('sb-example-auth-token', JSON.stringify({ user: eva }))
+  await open({ purpose: 'confirmation', email: eva.email })
+  expect([signInRedirect.read().kind, sent.length]).toEqual(['none', 1])
 })
 
 test('a link that shows another address than that of its account gets no password', async () => {

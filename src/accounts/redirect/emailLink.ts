@@ -8,10 +8,10 @@ import { authStore } from '../session/useAuth'
 import {
   fetchAccount,
   isOtherAccount,
-  isSignUpPassword,
   type LinkAccount,
   redeemToken,
   savePassword,
+  tryPassword,
   withActualPurpose,
 } from './linkAccount'
 import { isTemporaryError, sendTwice } from './sendTwice'
@@ -20,7 +20,7 @@ import { type SignInRedirect, signInRedirect } from './signInRedirect'
 import { forgetSignUpPassword, requestSignUpPassword } from './signUpPassword'
 
 const EXPIRED_TEXT =
-  "That link didn't sign you in — it may have expired, been used before, or been replaced by a newer one. Sign in here with your password, or ask for a new link."
+  "That link didn't sign you in — it may have expired, been used before, or been replaced by a newer one. Sign in here with your password. If it is refused, ask for a new link."
 const EXPIRED_BUT_SIGNED_IN_TEXT =
   'You are signed in, but that link no longer works — it may have expired, or been used before. For a new password, ask for a new link here.'
 const OTHER_ADDRESS_TEXT = 'Thank you. Now open the link that we have sent to your other email address.'
@@ -29,12 +29,19 @@ type FormRedirect = Extract<SignInRedirect, { kind: 'form' }>
 
 /** Shows the form for an e-mail link, or asks first if another account is signed in. */
 export async function openEmailLink(link: EmailLink): Promise<void> {
-  if (link.kind === 'token') return askOrShowForm(link, { email: link.email })
+  if (link.kind === 'token')
+    return isConfirmedHere(link) ? signInRedirect.end() : askOrShowForm(link, { email: link.email })
   const { data, error } = await fetchAccount(link.session)
   if (!error) return askOrShowForm(withActualPurpose(link, data), data)
   if (!isTemporaryError(error)) return showExpired()
   showSignInPage()
   signInRedirect.write({ kind: 'unreachable', link })
+}
+
+/** Whether the player has opened the e-mail again although the address is confirmed and the account is signed in here. */
+function isConfirmedHere({ purpose, email }: EmailToken): boolean {
+  const user = readStoredUser()
+  return purpose === 'confirmation' && Boolean(email && user?.email_confirmed_at) && !isOtherAccount({ email }, user)
 }
 
 /** Opens the link again after a lost connection, or after the session of the other account has ended. */
@@ -67,7 +74,8 @@ export async function acceptEmailLink(password?: string): Promise<string | undef
   if (isSwitch) await authStore.finishRequests()
   const previousToken = readStoredSession()?.access_token
   const steps = [
-    async () => (password ? savePassword(link, account, { password, isOwnSignUp }) : null),
+    async () =>
+      password && link.purpose !== 'sign-in' ? savePassword(link, account, { password, isOwnSignUp }) : null,
     async () => (await sendTwice(() => getBackendClient().auth.setSession(link.session))).error,
   ]
   // A new account gets its name and password before anybody uses it. In all other cases, the player is signed in first: a
@@ -87,8 +95,9 @@ export async function acceptEmailLink(password?: string): Promise<string | undef
 /** Replaces the form's link by one with a session. Returns an error message if the backend could not be reached. */
 async function acceptToken(form: FormRedirect, link: EmailToken, password?: string): Promise<string | undefined> {
   // A password from another tab belongs to this browser's player, whose details are stored in any case.
-  const isOwnSignUp = password !== undefined && password !== form.password && (await isSignUpPassword(link, password))
-  const { data, error } = await redeemToken(link)
+  const isEntered = password !== undefined && password !== form.password
+  const signIn = isEntered ? await tryPassword(link, password) : null
+  const { data, error } = signIn?.data ? { data: signIn.data, error: null } : await redeemToken(link)
   if (error) return isTemporaryError(error) ? error.message : showExpired()
   const { access_token, refresh_token, user } = data
   if (!user) {
@@ -98,14 +107,16 @@ async function acceptToken(form: FormRedirect, link: EmailToken, password?: stri
   // The form has shown the address in the URL, which anybody can write.
   if (isOtherAccount({ email: link.email }, user)) return showExpired()
   const session = { access_token, refresh_token }
-  saveRedeemedLink(link.type, session)
-  const sessionLink = withActualPurpose({ kind: 'session', purpose: link.purpose, session }, user)
+  // If the password has signed the player in, there is nothing left to confirm.
+  const { type, purpose } = signIn?.data ? ({ type: 'magiclink', purpose: 'sign-in' } as const) : link
+  saveRedeemedLink(type, session)
+  const sessionLink = withActualPurpose({ kind: 'session', purpose, session }, user)
   const currentUser = readStoredUser()
   const isUnexpected = isOtherAccount(user, currentUser) && currentUser?.id !== form.replacedId
   signInRedirect.write(
     isUnexpected
       ? { kind: 'other-account', link: sessionLink, account: user }
-      : { ...form, isOwnSignUp, link: sessionLink, account: user },
+      : { ...form, isOwnSignUp: signIn?.isOwnSignUp, link: sessionLink, account: user },
   )
   return undefined
 }

@@ -31,18 +31,22 @@ export function withActualPurpose(link: SessionLink, account: AuthUser): Session
 export const fetchAccount = ({ access_token }: LinkSession) =>
   sendTwice(() => requestAccounts<AuthUser>('user', { method: 'GET', token: access_token }))
 
-/** Redeems a link. The response has no user if a change of the address must also be confirmed at the other address. */
+/** There is no user if a change of the address must also be confirmed at the other address. */
+type RedeemedLink = LinkSession & { user?: AuthUser }
+
 export const redeemToken = ({ type, token_hash }: EmailToken) =>
-  sendTwice(() => requestAccounts<LinkSession & { user?: AuthUser }>('verify', { body: { type, token_hash } }))
+  sendTwice(() => requestAccounts<RedeemedLink>('verify', { body: { type, token_hash } }))
 
 /**
- * Returns whether the password is the one of the sign-up. The backend checks it before it refuses an account whose address
- * is not confirmed yet.
+ * Tries to sign in with the password that the player has entered to confirm an address. This works if the address is
+ * confirmed already, for example when the player opens an old e-mail. Otherwise, the error shows whether the password is
+ * the one of the sign-up: the backend checks it before it refuses an account whose address is not confirmed yet.
  */
-export async function isSignUpPassword({ purpose, email }: EmailToken, password: string): Promise<boolean> {
-  if (purpose !== 'confirmation' || !email) return false
-  const { error } = await requestAccounts('token?grant_type=password', { body: { email, password } })
-  return error?.message === 'Email not confirmed'
+export async function tryPassword({ purpose, email }: EmailToken, password: string) {
+  if (purpose !== 'confirmation' || !email) return { data: null, isOwnSignUp: false }
+  const body = { email, password }
+  const { data, error } = await requestAccounts<RedeemedLink>('token?grant_type=password', { body })
+  return { data, isOwnSignUp: error?.message === 'Email not confirmed' }
 }
 
 /** A password that the backend may have saved although its response was lost. It then refuses the same one. */
