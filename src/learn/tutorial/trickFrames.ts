@@ -135,7 +135,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
       'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and your J♠ is the stronger trump.',
       '30 (J) + 10 (10) + 0 (8) + 0 (8) = 40 points.',
     ],
-    reflection: 'Your team has 127 of 220. Hannah’s face-down spade alone would have opened the trump, too.',
+    reflection: 'Your team has 127 of 220. Hannah’s spade would have opened the trump, too.',
   }),
   createChapterFrames('scorecard').read('scorecard', SCORECARD_TABLE, {
     title: 'Scorecard so far',
