@@ -17,10 +17,13 @@ type GreetingProps = { open: boolean }
 const showWhenNoDialogOpen = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   function DelayedGreeting(props: Props) {
     const canOpen = useTopDialog() === null && props.open
-    const [hasOpened, setOpened] = useState(canOpen)
+    // Another dialog may open in the first render, such as the question about another account. It counts from the second.
+    const [isFirstRender, setFirstRender] = useState(true)
+    const [hasOpened, setOpened] = useState(false)
     useEffect(() => {
-      if (canOpen) setOpened(true)
-    }, [canOpen])
+      if (canOpen && !isFirstRender) setOpened(true)
+      setFirstRender(false)
+    }, [canOpen, isFirstRender])
     return hasOpened && <Greeting {...props} />
   }
 
