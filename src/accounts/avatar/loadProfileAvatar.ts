@@ -2,8 +2,8 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { getBackendClient } from '../../shell/backend/backend'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { syncAccountName } from '../profile/syncAccountName'
+import { authStore } from '../session/authStore'
 import { avatarUrlFromAuthUser } from '../session/authUser'
-import { authStore } from '../session/useAuth'
 import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
 
 const TIMEOUT_MS = 15_000

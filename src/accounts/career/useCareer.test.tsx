@@ -16,12 +16,16 @@ const player = vi.hoisted(() => ({
   isCareerTold: true,
   reportedHands: 0,
 }))
-vi.mock('../session/useAuth', () => {
+vi.mock('../session/authStore', () => {
   const getSnapshot = () => {
     if (!player.isSessionOpen) return { status: 'loading', user: null }
     return player.isGuest ? { status: 'anonymous', user: null } : { status: 'authenticated', user: player }
   }
-  return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
+  return { authStore: { getSnapshot, subscribe: () => () => {} }, onSignOut: () => {} }
+})
+vi.mock('../session/useAuth', async () => {
+  const { authStore } = await import('../session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 const career = [
   { game: 'kestani29', matches_played: 99, matches_won: 99, hands_played: 99 },

@@ -1,5 +1,5 @@
 import { PUBLIC_ORIGIN } from '../../shell/product/hosts'
-import { SIGN_IN_BRIDGE_PATH } from '../redirect/signInLink'
+import { SIGN_IN_BRIDGE_PATH } from '../redirect/signInParams'
 
 /** The same id is in `capacitor.config.json`. */
 const APP_PACKAGE_ID = 'com.ravizidezoze.velmora304'

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
-import { onSignOut } from '../session/useAuth'
+import { onSignOut } from '../session/authStore'
 
 /** Profile data that every signed-in player may see. */
 export type PublicProfile = {

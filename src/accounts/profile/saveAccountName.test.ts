@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { saveAccountName } from './saveAccountName'
 
 const account = vi.hoisted(() => ({ name: 'Old', isLineDown: true }))
-vi.mock('../session/useAuth', () => ({
+vi.mock('../session/authStore', () => ({
   authStore: {
     async setAccountName(name: string) {
       if (account.isLineDown) return { ok: false, reason: 'TypeError: Failed to fetch' }

@@ -1,7 +1,7 @@
 import { validateDisplayName } from '../guest/validateDisplayName'
 import type { AuthResult } from '../session/authClient'
+import { authStore } from '../session/authStore'
 import { friendlyAuthError } from '../session/friendlyAuthError'
-import { authStore } from '../session/useAuth'
 
 /** Changes the name of a signed-in player. The backend copies it to the public profile. */
 export async function saveAccountName(name: string): Promise<AuthResult> {

@@ -5,7 +5,7 @@ const { account, updateUser } = vi.hoisted(() => ({
   account: { id: 'u1', user_metadata: { chosen_name: 'Ana of Galle' } },
   updateUser: vi.fn(async () => ({ error: null as object | null })),
 }))
-vi.mock('../session/useAuth', () => ({ authStore: { getSnapshot: () => ({ user: account }) } }))
+vi.mock('../session/authStore', () => ({ authStore: { getSnapshot: () => ({ user: account }) } }))
 vi.mock('../../shell/backend/backend', () => ({ getBackendClient: () => ({ auth: { updateUser } }) }))
 
 const { syncAccountName } = await import('./syncAccountName')

@@ -1,6 +1,6 @@
 import { getBackendClient } from '../../shell/backend/backend'
+import { authStore } from '../session/authStore'
 import { publicNameOf } from '../session/authUser'
-import { authStore } from '../session/useAuth'
 
 /**
  * The public name for which the account was last loaded again. A name that the backend has shortened always differs

@@ -9,9 +9,13 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   getBackendClient: () => ({ auth: { updateUser } }),
 }))
-vi.mock('../session/useAuth', () => {
+vi.mock('../session/authStore', () => {
   const getSnapshot = () => ({ status: 'authenticated', user })
-  return { useAuth: getSnapshot, authStore: { getSnapshot, subscribe: () => () => {} } }
+  return { authStore: { getSnapshot, subscribe: () => () => {} } }
+})
+vi.mock('../session/useAuth', async () => {
+  const { authStore } = await import('../session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 
 test('the lobby greets players without a name although the account cannot be loaded, and asks them once it can', async () => {

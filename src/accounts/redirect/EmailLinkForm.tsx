@@ -6,8 +6,8 @@ import { friendlyAuthError, MIN_PASSWORD_LENGTH, PASSWORD_TOO_SHORT_TEXT } from 
 import { useDisplayedUser } from '../session/playerIdentity'
 import { FloatingField } from '../signin/FloatingField'
 import { acceptEmailLink } from './emailLink'
-import type { LinkPurpose } from './signInLink'
-import { type SignInRedirect, signInRedirect } from './signInRedirect'
+import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
+import type { LinkPurpose } from './signInParams'
 import './EmailLinkForm.css'
 
 type FormCopy = { title: string; text: string; passwordLabel?: string; submit: string }
@@ -38,7 +38,7 @@ const COPY: Record<LinkPurpose, FormCopy> = {
 }
 
 /** Form for a link from an e-mail. The link is redeemed when the player sends the form. */
-export function EmailLinkForm({ form }: { form: Extract<SignInRedirect, { kind: 'form' }> }) {
+export function EmailLinkForm({ form }: { form: Extract<PendingSignIn, { kind: 'form' }> }) {
   const id = useTestId()
   const currentUser = useDisplayedUser()
   const { link, account } = form
@@ -113,7 +113,7 @@ export function EmailLinkForm({ form }: { form: Extract<SignInRedirect, { kind: 
           className="v-link"
           data-testid={id('new-password-guest')}
           disabled={busy}
-          onClick={signInRedirect.end}
+          onClick={pendingSignIn.end}
         >
           {currentUser ? 'Not now' : 'Stay a guest'}
         </button>

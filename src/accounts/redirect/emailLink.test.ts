@@ -1,15 +1,15 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { acceptEmailLink, openEmailLink } from './emailLink'
-import type { LinkPurpose } from './signInLink'
-import { signInRedirect } from './signInRedirect'
+import { pendingSignIn } from './pendingSignIn'
+import type { LinkPurpose } from './signInParams'
 
 const setSession = vi.hoisted(() => vi.fn(async () => ({ error: null })))
 vi.mock('../../shell/backend/backend', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   getBackendClient: () => ({ auth: { setSession } }),
 }))
-vi.mock('../session/useAuth', () => ({ authStore: { finishRequests: async () => {} } }))
+vi.mock('../session/authStore', () => ({ authStore: { finishRequests: async () => {} } }))
 
 const now = '2026-12-30T10:00:00Z'
 const eva = { id: 'eva', email: 'eva@example.com', email_confirmed_at: '2026-01-01T00:00:00Z', last_sign_in_at: now }
@@ -38,11 +38,11 @@ const open = (link: { purpose: LinkPurpose; email: string }) =>
 test('nothing is sent before the player presses the button', async () => {
   const sent = stubBackend({ ...session, user: eva })
   await open({ purpose: 'new-password', email: eva.email })
-  expect([signInRedirect.read().kind, sent]).toEqual(['form', []])
+  expect([pendingSignIn.read().kind, sent]).toEqual(['form', []])
   await acceptEmailLink('a good secret')
   expect(sent).toEqual(['POST verify', 'PUT user a good secret'])
   expect(setSession).toHaveBeenCalledWith(session)
-  expect(signInRedirect.read().kind).toBe('none')
+  expect(pendingSignIn.read().kind).toBe('none')
 })
 
 test('the link of an address that is confirmed already signs in with the password, and asks nothing where the player is signed in', async () => {
@@ -53,19 +53,19 @@ test('the link of an address that is confirmed already signs in with the passwor
   })
   await open({ purpose: 'confirmation', email: eva.email })
   await acceptEmailLink('a good secret')
-  expect([signInRedirect.read().kind, sent]).toEqual(['none', ['token?grant_type=password']])
+  expect([pendingSignIn.read().kind, sent]).toEqual(['none', ['token?grant_type=password']])
   expect(setSession).toHaveBeenCalledWith(session)
 
   localStorage.setItem('sb-example-auth-token', JSON.stringify({ user: eva }))
   await open({ purpose: 'confirmation', email: eva.email })
-  expect([signInRedirect.read().kind, sent.length]).toEqual(['none', 1])
+  expect([pendingSignIn.read().kind, sent.length]).toEqual(['none', 1])
 })
 
 test('a link that shows another address than that of its account gets no password', async () => {
   const sent = stubBackend({ ...session, user: { ...eva, email: 'mallory@example.com' } })
   await open({ purpose: 'new-password', email: eva.email })
   await acceptEmailLink('a good secret')
-  expect([signInRedirect.read().kind, sent]).toEqual(['failed', ['POST verify']])
+  expect([pendingSignIn.read().kind, sent]).toEqual(['failed', ['POST verify']])
   expect(setSession).not.toHaveBeenCalled()
 })
 
@@ -73,7 +73,7 @@ test('a password from before the address was confirmed cannot be kept', async ()
   const sent = stubBackend({ ...session, user: { ...eva, confirmation_sent_at: now, email_confirmed_at: now } })
   await open({ purpose: 'new-password', email: eva.email })
   await acceptEmailLink()
-  expect(signInRedirect.read()).toMatchObject({ kind: 'form', link: { purpose: 'confirmation' } })
+  expect(pendingSignIn.read()).toMatchObject({ kind: 'form', link: { purpose: 'confirmation' } })
   expect(setSession).not.toHaveBeenCalled()
   await acceptEmailLink('a good secret')
   expect(sent).toEqual(['POST verify', 'PUT user a good secret'])
@@ -85,7 +85,7 @@ test('a link for an account that is not the one signed in asks first, even if th
   stubBackend({ ...session, user: eva })
   await open({ purpose: 'new-email', email: '' })
   await acceptEmailLink()
-  expect(signInRedirect.read()).toMatchObject({ kind: 'other-account', account: { id: 'eva' } })
+  expect(pendingSignIn.read()).toMatchObject({ kind: 'other-account', account: { id: 'eva' } })
   expect(setSession).not.toHaveBeenCalled()
 })
 
@@ -93,7 +93,7 @@ test('the first of the two links for a new address asks for the other one', asyn
   stubBackend({ msg: 'Confirmation link accepted. Please proceed to confirm link sent to the other email' })
   await open({ purpose: 'new-email', email: '' })
   expect(await acceptEmailLink()).toBeUndefined()
-  expect(signInRedirect.read()).toMatchObject({
+  expect(pendingSignIn.read()).toMatchObject({
     kind: 'failed',
     message: { info: expect.stringContaining('other email') },
   })

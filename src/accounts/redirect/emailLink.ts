@@ -2,9 +2,9 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { pageNavigator } from '../../shell/history/pageHistory'
 import { downloadWithRetries } from '../../shell/hooks/scheduling'
 import { currentProduct } from '../../shell/product/product'
+import { authStore } from '../session/authStore'
 import { type AuthError, requestAccounts } from '../session/requestAccounts'
 import { readStoredSession, readStoredUser } from '../session/storedSession'
-import { authStore } from '../session/useAuth'
 import {
   fetchAccount,
   isOtherAccount,
@@ -14,9 +14,9 @@ import {
   tryPassword,
   withActualPurpose,
 } from './linkAccount'
+import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
 import { isTemporaryError, sendTwice } from './sendTwice'
-import { type EmailLink, type EmailToken, forgetSignInLink, saveRedeemedLink } from './signInLink'
-import { type SignInRedirect, signInRedirect } from './signInRedirect'
+import { type EmailLink, type EmailToken, forgetSignInParams, saveRedeemedLink } from './signInParams'
 import { forgetSignUpPassword, requestSignUpPassword } from './signUpPassword'
 
 const EXPIRED_TEXT =
@@ -25,17 +25,17 @@ const EXPIRED_BUT_SIGNED_IN_TEXT =
   'You are signed in, but that link no longer works — it may have expired, or been used before. For a new password, ask for a new link here.'
 const OTHER_ADDRESS_TEXT = 'Thank you. Now open the link that we have sent to your other email address.'
 
-type FormRedirect = Extract<SignInRedirect, { kind: 'form' }>
+type LinkForm = Extract<PendingSignIn, { kind: 'form' }>
 
 /** Shows the form for an e-mail link, or asks first if another account is signed in. */
 export async function openEmailLink(link: EmailLink): Promise<void> {
   if (link.kind === 'token')
-    return isConfirmedHere(link) ? signInRedirect.end() : askOrShowForm(link, { email: link.email })
+    return isConfirmedHere(link) ? pendingSignIn.end() : askOrShowForm(link, { email: link.email })
   const { data, error } = await fetchAccount(link.session)
   if (!error) return askOrShowForm(withActualPurpose(link, data), data)
   if (!isTemporaryError(error)) return showExpired()
   showSignInPage()
-  signInRedirect.write({ kind: 'unreachable', link })
+  pendingSignIn.write({ kind: 'unreachable', link })
 }
 
 /** Whether the player has opened the e-mail again although the address is confirmed and the account is signed in here. */
@@ -46,16 +46,16 @@ function isConfirmedHere({ purpose, email }: EmailToken): boolean {
 
 /** Opens the link again after a lost connection, or after the session of the other account has ended. */
 export function retryEmailLink(): void {
-  const redirect = signInRedirect.read()
-  if (redirect.kind !== 'unreachable' && redirect.kind !== 'other-account') return
-  signInRedirect.write({ kind: 'opening', link: redirect.link })
-  void openEmailLink(redirect.link)
+  const signIn = pendingSignIn.read()
+  if (signIn.kind !== 'unreachable' && signIn.kind !== 'other-account') return
+  pendingSignIn.write({ kind: 'opening', link: signIn.link })
+  void openEmailLink(signIn.link)
 }
 
 /** The player agrees to replace the account that is signed in. This happens when the form is sent. */
 export function agreeToSwitchAccount(): void {
-  const redirect = signInRedirect.read()
-  if (redirect.kind === 'other-account') void showForm({ ...redirect, kind: 'form', replacedId: readStoredUser()?.id })
+  const signIn = pendingSignIn.read()
+  if (signIn.kind === 'other-account') void showForm({ ...signIn, kind: 'form', replacedId: readStoredUser()?.id })
 }
 
 /**
@@ -63,7 +63,7 @@ export function agreeToSwitchAccount(): void {
  * backend's error message if the player can try again.
  */
 export async function acceptEmailLink(password?: string): Promise<string | undefined> {
-  const form = signInRedirect.read()
+  const form = pendingSignIn.read()
   if (form.kind !== 'form') return undefined
   const { link, account, isOwnSignUp, replacedId } = form
   if (link.kind === 'token') return (await acceptToken(form, link, password)) ?? acceptEmailLink(password)
@@ -88,12 +88,12 @@ export async function acceptEmailLink(password?: string): Promise<string | undef
   }
   if (account.email) forgetSignUpPassword(account.email)
   if (isSwitch) await reloadAfterSwitch(previousToken)
-  else signInRedirect.end()
+  else pendingSignIn.end()
   return undefined
 }
 
 /** Replaces the form's link by one with a session. Returns an error message if the backend could not be reached. */
-async function acceptToken(form: FormRedirect, link: EmailToken, password?: string): Promise<string | undefined> {
+async function acceptToken(form: LinkForm, link: EmailToken, password?: string): Promise<string | undefined> {
   // A password from another tab belongs to this browser's player, whose details are stored in any case.
   const isEntered = password !== undefined && password !== form.password
   const signIn = isEntered ? await tryPassword(link, password) : null
@@ -101,7 +101,7 @@ async function acceptToken(form: FormRedirect, link: EmailToken, password?: stri
   if (error) return isTemporaryError(error) ? error.message : showExpired()
   const { access_token, refresh_token, user } = data
   if (!user) {
-    signInRedirect.write({ kind: 'failed', message: { info: OTHER_ADDRESS_TEXT } })
+    pendingSignIn.write({ kind: 'failed', message: { info: OTHER_ADDRESS_TEXT } })
     return undefined
   }
   // The form has shown the address in the URL, which anybody can write.
@@ -113,7 +113,7 @@ async function acceptToken(form: FormRedirect, link: EmailToken, password?: stri
   const sessionLink = withActualPurpose({ kind: 'session', purpose, session }, user)
   const currentUser = readStoredUser()
   const isUnexpected = isOtherAccount(user, currentUser) && currentUser?.id !== form.replacedId
-  signInRedirect.write(
+  pendingSignIn.write(
     isUnexpected
       ? { kind: 'other-account', link: sessionLink, account: user }
       : { ...form, isOwnSignUp: signIn?.isOwnSignUp, link: sessionLink, account: user },
@@ -122,11 +122,11 @@ async function acceptToken(form: FormRedirect, link: EmailToken, password?: stri
 }
 
 async function askOrShowForm(link: EmailLink, account: LinkAccount) {
-  if (isOtherAccount(account, readStoredUser())) signInRedirect.write({ kind: 'other-account', link, account })
+  if (isOtherAccount(account, readStoredUser())) pendingSignIn.write({ kind: 'other-account', link, account })
   else await showForm({ kind: 'form', link, account })
 }
 
-async function showForm(form: FormRedirect) {
+async function showForm(form: LinkForm) {
   const { link, account } = form
   // If the link is already redeemed, the tab with the sign-up form may be busy with opening the lobby.
   const replyTimeoutMs = link.kind === 'token' ? 500 : 2000
@@ -134,7 +134,7 @@ async function showForm(form: FormRedirect) {
     link.purpose === 'confirmation' && account.email
       ? await requestSignUpPassword(account.email, replyTimeoutMs)
       : undefined
-  signInRedirect.write({ ...form, password })
+  pendingSignIn.write({ ...form, password })
   showSignInPage()
   // The link may be redeemed already. If nothing is left to ask, the player need not press the button.
   const isSignedIn = account.id !== undefined && account.id === readStoredUser()?.id
@@ -154,7 +154,7 @@ function showSignInPage() {
 export function showExpired(): undefined {
   showSignInPage()
   const error = readStoredUser() ? EXPIRED_BUT_SIGNED_IN_TEXT : EXPIRED_TEXT
-  signInRedirect.write({ kind: 'failed', message: { error } })
+  pendingSignIn.write({ kind: 'failed', message: { error } })
 }
 
 /**
@@ -169,6 +169,6 @@ async function reloadAfterSwitch(previousToken: string | undefined) {
   )
   // This device no longer needs the previous session. The request continues while the page is loaded again.
   if (previousToken) void requestAccounts('logout?scope=local', { token: previousToken, keepalive: true })
-  forgetSignInLink()
+  forgetSignInParams()
   window.location.replace(lobby)
 }

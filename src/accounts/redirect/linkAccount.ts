@@ -3,7 +3,7 @@ import { type AuthError, requestAccounts } from '../session/requestAccounts'
 import { confirmedDetails } from '../session/signUp'
 import { readStoredSession } from '../session/storedSession'
 import { isTemporaryError, sendTwice } from './sendTwice'
-import type { EmailToken, LinkSession, SessionLink } from './signInLink'
+import type { EmailToken, LinkSession, SessionLink } from './signInParams'
 
 /** The account of an e-mail link. Before the link is redeemed, only the address in its URL is known. */
 export type LinkAccount = Partial<AuthUser>

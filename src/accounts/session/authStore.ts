@@ -1,63 +1,58 @@
-import type { AuthProviderId, AuthResult } from './authClient'
-import { type AuthOptions, type AuthSnapshot, newAuthRecord } from './authRecord'
-import {
-  type ReturnPath,
-  requestPasswordReset,
-  setAccountName,
-  signInWithOAuth,
-  signInWithPassword,
-  signUpWithPassword,
-} from './authRequests'
-import { retrySession, startAuth } from './sessionUpdates'
-import { finishRequests, signOut } from './signOut'
+import { getBackendClient, onceClientLoaded } from '../../shell/backend/backend'
+import { onSessionOver } from '../../shell/backend/sessionEvents'
+import { notifyListeners } from '../../shell/hooks/notifyListeners'
+import { accountNotice } from './accountNotice'
+import { createAuthStore } from './createAuthStore'
+import { isSurelySignedOut } from './isSurelySignedOut'
+import { unsavedGuestDetails } from './signUp'
+import { forgetTabRecords, whenStored } from './storedSession'
+import { switchPlayerRecords } from './switchPlayerRecords'
 
-export type AuthOperations = {
-  signInWithPassword(email: string, password: string): Promise<AuthResult>
-  signUpWithPassword(
-    email: string,
-    password: string,
-    options?: ReturnPath,
-  ): Promise<AuthResult<{ needsEmailConfirmation: boolean }>>
-  signInWithOAuth(provider: AuthProviderId, options?: ReturnPath): Promise<AuthResult>
-  requestPasswordReset(email: string, options?: ReturnPath): Promise<AuthResult>
-  /** Changes the player's name in the account. */
-  setAccountName(name: string): Promise<AuthResult>
-  signOut(): Promise<void>
+const signOutListeners = new Set<() => void>()
+
+/**
+ * Calls `listener` when the session ends, possibly twice. Use this to clear cached data of the player; session storage
+ * is cleared automatically. Returns a function that removes the listener.
+ */
+export function onSignOut(listener: () => void): () => void {
+  signOutListeners.add(listener)
+  return () => signOutListeners.delete(listener)
 }
 
-export type AuthStore = AuthOperations & {
-  getSnapshot(): AuthSnapshot
-  subscribe(listener: () => void): () => void
-  /** Sends the requests that still need the session. Call this before another account replaces it. */
-  finishRequests(): Promise<void>
-  /** Called when the backend has ended the session. */
-  loseSession(): void
-  /** Requests the session again after the backend has not responded. */
-  retrySession(): void
+const signOutTasks = new Set<() => Promise<unknown>>()
+
+/**
+ * Adds a request that must be sent before the session ends. A sign-out waits for it, with a short timeout. Returns a
+ * function that removes the request.
+ */
+export function beforeSignOut(task: () => Promise<unknown>): () => void {
+  signOutTasks.add(task)
+  return () => signOutTasks.delete(task)
 }
 
-/** Creates the store for the signed-in user. All components share one request and one subscription. */
-export function createAuthStore(options: AuthOptions): AuthStore {
-  const auth = newAuthRecord(options)
+export const authStore = createAuthStore({
+  getClient: () => getBackendClient().auth,
+  onceClientLoaded: () => onceClientLoaded(),
+  isSurelySignedOut,
+  whenStored,
+  onPlayerChange(user) {
+    // Only a sign-in removes the message about the previous session. When a session ends, this message may already be
+    // visible and has to stay.
+    if (user) accountNotice.dismiss()
+    switchPlayerRecords(user)
+    const data = user && unsavedGuestDetails(user)
+    // Saves the guest's data in the new account. If the request fails, it is repeated at the next sign-in.
+    if (data)
+      getBackendClient()
+        .auth.updateUser({ data })
+        .catch(() => {})
+  },
+  beforeSignOut: () => Promise.allSettled([...signOutTasks].map(async (task) => task())),
+  onSessionLost: () => accountNotice.show({ kind: 'signed-out' }),
+  onSignOut() {
+    forgetTabRecords()
+    notifyListeners(signOutListeners)
+  },
+})
 
-  return {
-    getSnapshot: () => auth.snapshot,
-    subscribe(listener) {
-      const unsubscribe = auth.store.subscribe(listener)
-      startAuth(auth)
-      return unsubscribe
-    },
-    finishRequests: () => finishRequests(auth),
-    loseSession() {
-      if (!auth.pendingSignOut) auth.onSessionLost?.()
-    },
-    retrySession: () => retrySession(auth),
-
-    signInWithPassword: (email, password) => signInWithPassword(auth, email, password),
-    signUpWithPassword: (email, password, options) => signUpWithPassword(auth, email, password, options),
-    signInWithOAuth: (provider, options) => signInWithOAuth(auth, provider, options),
-    requestPasswordReset: (email, options) => requestPasswordReset(auth, email, options),
-    setAccountName: (name) => setAccountName(auth, name),
-    signOut: () => signOut(auth),
-  }
-}
+onSessionOver(authStore.loseSession)

@@ -1,8 +1,9 @@
 import { useMemo } from 'react'
 import type { AuthSnapshot } from './authRecord'
+import { authStore } from './authStore'
 import type { AuthUser } from './authUser'
 import { hasStoredSession, readStoredUser } from './storedSession'
-import { authStore, useAuth } from './useAuth'
+import { useAuth } from './useAuth'
 
 /**
  * Identity of the player. "unknown" means that the device has a session that the backend has not confirmed yet.

@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation, useNavigationType } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { TestIdPrefixContext } from '../../shell/product/testIds'
-import { signInRedirect } from '../redirect/signInRedirect'
+import { pendingSignIn } from '../redirect/pendingSignIn'
 import type { AuthUser } from '../session/authUser'
 import { type AuthState, useAuth } from '../session/useAuth'
 import { SignInBody } from './SignInBody'
@@ -59,7 +59,7 @@ test.each([
     vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user })
   }
   signInAs({ id: 'bob', last_sign_in_at: 'earlier' })
-  signInRedirect.write({ kind: 'failed', message: { info: 'Sign in here.' } })
+  pendingSignIn.write({ kind: 'failed', message: { info: 'Sign in here.' } })
   const { rerender } = render(page())
   expect(screen.getByTestId('kestani29-signin-info').textContent).toBe('Sign in here.')
   fireEvent.change(screen.getByTestId('kestani29-email-input'), { target: { value: 'eva@example.com' } })

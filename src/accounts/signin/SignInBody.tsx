@@ -5,8 +5,8 @@ import { RETURNS_ON_BACK } from '../../shell/history/returnsOnBack'
 import { useStore } from '../../shell/hooks/store'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
-import { EMAIL_LINK_FORM } from '../redirect/completeSignInLink'
-import { signInRedirect } from '../redirect/signInRedirect'
+import { EMAIL_LINK_FORM } from '../redirect/loadPendingSignIn'
+import { pendingSignIn } from '../redirect/pendingSignIn'
 import { SignInCard, type SignInCardProps } from './SignInCard'
 import { useSignInForm } from './useSignInForm'
 import './SignInBody.css'
@@ -25,14 +25,14 @@ export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
   const form = useSignInForm(card.copy)
-  const redirect = useStore(signInRedirect)
+  const signIn = useStore(pendingSignIn)
   return (
     <main className="signin-stage" aria-label={`${name} sign-in`} data-testid={id('signin-page')}>
       {scenery}
       {hero}
       <section className="v-card signin-card" aria-labelledby="signin-welcome">
-        {redirect.kind === 'form' ? (
-          <LazyPart code={EMAIL_LINK_FORM} props={{ form: redirect }} />
+        {signIn.kind === 'form' ? (
+          <LazyPart code={EMAIL_LINK_FORM} props={{ form: signIn }} />
         ) : (
           <SignInCard {...card} form={form} />
         )}

@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { canContinueBack } from '../../shell/history/pageHistory'
 import { useStore } from '../../shell/hooks/store'
 import { currentProduct } from '../../shell/product/product'
-import { type LinkMessage, signInRedirect } from '../redirect/signInRedirect'
+import { type LinkMessage, pendingSignIn } from '../redirect/pendingSignIn'
 import type { AuthUser } from '../session/authUser'
 import { readStoredUser } from '../session/storedSession'
 import type { AuthState } from '../session/useAuth'
@@ -21,30 +21,30 @@ export function useSignedInRedirect(
 ): 'none' | 'opening' | 'unreachable' {
   const { lobby } = currentProduct().routes
   const navigate = useRef(useNavigate())
-  const redirect = useStore(signInRedirect)
+  const signIn = useStore(pendingSignIn)
   const signInId = status === 'authenticated' ? signInIdOf(user) : null
   const firstSignInId = useRef(signInId)
   /** The sign-in that was active when the message appeared. Any later sign-in opens the lobby. */
   const readerId = useRef<string | null>(null)
 
   useEffect(() => {
-    if (redirect.kind !== 'unreachable' && redirect.kind !== 'failed') return
+    if (signIn.kind !== 'unreachable' && signIn.kind !== 'failed') return
     readerId.current = signInIdOf(readStoredUser())
-    if (redirect.kind === 'unreachable') return
-    showMessage(redirect.message)
-    signInRedirect.end()
-  }, [redirect, showMessage])
+    if (signIn.kind === 'unreachable') return
+    showMessage(signIn.message)
+    pendingSignIn.end()
+  }, [signIn, showMessage])
 
   useEffect(() => {
     if (!signInId || signInId === readerId.current) return
-    if (redirect.kind === 'opening' || redirect.kind === 'form') return
+    if (signIn.kind === 'opening' || signIn.kind === 'form') return
     // The player has signed in without the link.
-    if (redirect.kind === 'unreachable') signInRedirect.end()
+    if (signIn.kind === 'unreachable') pendingSignIn.end()
     // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
     // browser goes back one more page. Opening the lobby again would make the Back button useless.
     if (signInId === firstSignInId.current && canContinueBack()) navigate.current(-1)
     else navigate.current(lobby, { replace: true })
-  }, [signInId, redirect, lobby])
+  }, [signInId, signIn, lobby])
 
-  return redirect.kind === 'opening' || redirect.kind === 'unreachable' ? redirect.kind : 'none'
+  return signIn.kind === 'opening' || signIn.kind === 'unreachable' ? signIn.kind : 'none'
 }

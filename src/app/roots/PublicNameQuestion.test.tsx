@@ -2,7 +2,7 @@
 import { act, cleanup, createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
-import { authStore } from '../../accounts/session/useAuth'
+import { authStore } from '../../accounts/session/authStore'
 import { clearLastPrivateRoom, saveLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { Link } from '../../shell/history/Link'
 import { PublicNameQuestion } from './PublicNameQuestion'

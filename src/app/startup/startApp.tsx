@@ -1,9 +1,9 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
-import { completeSignInLink } from '../../accounts/redirect/completeSignInLink'
+import { loadPendingSignIn } from '../../accounts/redirect/loadPendingSignIn'
+import { authStore } from '../../accounts/session/authStore'
 import { isSurelySignedOut } from '../../accounts/session/isSurelySignedOut'
-import { authStore } from '../../accounts/session/useAuth'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
 import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfig'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
@@ -117,7 +117,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
       },
     }),
   )
-  const signIn = withTimeout(SIGN_IN_TIMEOUT_MS, completeSignInLink()).catch(() => {})
+  const signIn = withTimeout(SIGN_IN_TIMEOUT_MS, loadPendingSignIn()).catch(() => {})
   runStartupStep(() =>
     startThirdPartyScripts(signIn, () => {
       runStartupStep(startObservability)

@@ -18,10 +18,10 @@ async function open(url: string) {
 
 async function reload() {
   vi.resetModules()
-  const { readSignInLink } = await import('../../accounts/redirect/signInLink')
-  const { signInRedirect } = await import('../../accounts/redirect/signInRedirect')
+  const { readSignInParams } = await import('../../accounts/redirect/signInParams')
+  const { pendingSignIn } = await import('../../accounts/redirect/pendingSignIn')
   const { startThirdPartyScripts } = await import('./thirdPartyScripts')
-  return { link: readSignInLink(), signInRedirect, startThirdPartyScripts }
+  return { link: readSignInParams(), pendingSignIn, startThirdPartyScripts }
 }
 
 const code = '0a1b2c3d-1111-2222-3333-444455556666'
@@ -42,7 +42,7 @@ test.each([
   [`/auth/native-callback?code=${code}`, `/auth/native-callback?code=${code}`, null, false],
   ['/proof/invite-hold?code=ABC123#top', '/proof/invite-hold?code=ABC123#top', null, true],
 ])('%s', async (url, cleanUrl, expected, startsScripts) => {
-  const { link, signInRedirect, startThirdPartyScripts } = await open(url)
+  const { link, pendingSignIn, startThirdPartyScripts } = await open(url)
   if (expected) expect(link).toMatchObject(expected)
   else expect(link).toBeNull()
   expect(window.location.href).toBe(window.location.origin + cleanUrl)
@@ -55,7 +55,7 @@ test.each([
   const starting = startThirdPartyScripts(signIn, start)
   await Promise.resolve()
   expect(start).not.toHaveBeenCalled()
-  signInRedirect.end()
+  pendingSignIn.end()
   completeSignIn()
   await starting
   expect(start).toHaveBeenCalledTimes(startsScripts ? 1 : 0)
@@ -74,8 +74,8 @@ test.each([
 
 test('a reload before the end of the sign-in does not lose it', async () => {
   await open(`/lobby?code=${code}`)
-  const { link, signInRedirect } = await reload()
+  const { link, pendingSignIn } = await reload()
   expect(link).toEqual({ kind: 'provider', code })
-  signInRedirect.end()
+  pendingSignIn.end()
   expect((await reload()).link).toBeNull()
 })

@@ -1,5 +1,5 @@
-import { SIGN_IN_BRIDGE_PATH } from '../../accounts/redirect/signInLink'
-import { signInRedirect } from '../../accounts/redirect/signInRedirect'
+import { pendingSignIn } from '../../accounts/redirect/pendingSignIn'
+import { SIGN_IN_BRIDGE_PATH } from '../../accounts/redirect/signInParams'
 
 /**
  * Calls `start` when the scripts of other companies may run: after a sign-in code was removed from the URL and used.
@@ -11,5 +11,5 @@ export async function startThirdPartyScripts(signIn: Promise<unknown>, start: ()
   const firstUrl = performance.getEntriesByType('navigation')[0]?.name ?? ''
   if (/[?#&](access_token|token_hash)=/.test(firstUrl) || window.location.pathname === SIGN_IN_BRIDGE_PATH) return
   await signIn
-  if (signInRedirect.read().kind === 'none') start()
+  if (pendingSignIn.read().kind === 'none') start()
 }

@@ -32,10 +32,14 @@ vi.mock('../../shell/backend/backend', async (original) => ({
 }))
 const NAMES = { name: 'Of her provider', chosen_name: 'Anwesha' }
 const ana = vi.hoisted(() => ({ id: 'ana', email: 'zenobia.p@example.com', user_metadata: {} }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const state = { status: 'authenticated', user: ana }
   const getSnapshot = () => state
-  return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
+  return { authStore: { getSnapshot, subscribe: () => () => {} }, onSignOut: () => {} }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 
 beforeEach(() => {

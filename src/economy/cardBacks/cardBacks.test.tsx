@@ -24,7 +24,7 @@ const server = vi.hoisted(() => ({
   /** Confirms the session. While this function is set, the session is still being renewed. */
   confirm: null as (() => void) | null,
 }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const session = () =>
     server.confirm
       ? { status: 'loading', user: null }
@@ -36,7 +36,11 @@ vi.mock('../../accounts/session/useAuth', () => {
     }
     return () => {}
   }
-  return { authStore: { getSnapshot: session, subscribe }, useAuth: session, onSignOut: () => {} }
+  return { authStore: { getSnapshot: session, subscribe }, onSignOut: () => {} }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),

@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { useSyncExternalStore } from 'react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { GUEST_STARTER_COINS } from '../catalogues/prices'
@@ -16,14 +15,13 @@ const session = vi.hoisted(() => ({
   /** Delays the response to a purchase. */
   purchase: Promise.resolve(),
 }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const getSnapshot = () => session.auth
   const subscribe = (listener: () => void) => {
     session.listeners.add(listener)
     return () => session.listeners.delete(listener)
   }
-  const useAuth = () => useSyncExternalStore(subscribe, getSnapshot)
-  return { authStore: { getSnapshot, subscribe }, useAuth, onSignOut: () => {} }
+  return { authStore: { getSnapshot, subscribe }, onSignOut: () => {} }
 })
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),

@@ -14,9 +14,13 @@ import type { ProgressionState } from '../progression/progressionState'
 import { ProgressionPage } from './ProgressionPage'
 
 const account = vi.hoisted(() => ({ user: null as { id: string } | null, coins: 0, xp: 0 }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const session = () => ({ status: account.user ? 'authenticated' : 'anonymous', user: account.user })
-  return { authStore: { getSnapshot: session }, useAuth: session, onSignOut: () => {} }
+  return { authStore: { getSnapshot: session }, onSignOut: () => {} }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),

@@ -4,9 +4,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { usePlayer } from './usePlayer'
 
 const auth = vi.hoisted(() => ({ status: 'loading', user: null }))
-vi.mock('../../accounts/session/useAuth', () => {
-  const getSnapshot = () => auth
-  return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: () => ({ ...auth }), onSignOut: () => {} }
+vi.mock('../../accounts/session/authStore', () => {
+  const getSnapshot = () => ({ ...auth })
+  return { authStore: { getSnapshot, subscribe: () => () => {} }, onSignOut: () => {} }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 
 beforeEach(() => localStorage.clear())

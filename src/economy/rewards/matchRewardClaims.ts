@@ -1,6 +1,6 @@
 import * as v from 'valibot'
+import { authStore } from '../../accounts/session/authStore'
 import { hashAccountId } from '../../accounts/session/hashAccountId'
-import { authStore } from '../../accounts/session/useAuth'
 import { needsSignIn, type ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createStore } from '../../shell/hooks/store'

@@ -3,9 +3,13 @@ import { expect, test, vi } from 'vitest'
 import { claimProgressXp } from './progressXpClaims'
 
 const backend = vi.hoisted(() => ({ isReachable: false, asked: [] as unknown[] }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const getSnapshot = () => ({ status: 'authenticated', user: { id: 'ana' } })
-  return { authStore: { getSnapshot }, useAuth: getSnapshot, onSignOut: () => {} }
+  return { authStore: { getSnapshot }, onSignOut: () => {} }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 vi.mock('../../shell/backend/procedure', async (original) => ({
   ...(await original<object>()),

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
+import { authStore } from '../../accounts/session/authStore'
 import { currentIdentity, ownerId } from '../../accounts/session/playerIdentity'
-import { authStore } from '../../accounts/session/useAuth'
 import { callProcedure } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'

@@ -42,10 +42,9 @@ async function openPage(match: Partial<Parameters<typeof import('./useMatchRewar
       },
     }),
   }))
-  vi.doMock('../../accounts/session/useAuth', () => {
-    const getSnapshot = () => ({ status: 'authenticated', user: { id: current.user } })
-    return { authStore: { getSnapshot }, useAuth: getSnapshot }
-  })
+  const getSnapshot = () => ({ status: 'authenticated', user: { id: current.user } })
+  vi.doMock('../../accounts/session/authStore', () => ({ authStore: { getSnapshot } }))
+  vi.doMock('../../accounts/session/useAuth', () => ({ useAuth: getSnapshot }))
   const { useMatchReward, hasMatchRewardAmounts } = await import('./useMatchReward')
   const { submitPendingMatchClaims } = await import('./matchRewardClaims')
   return {

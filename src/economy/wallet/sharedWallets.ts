@@ -1,4 +1,4 @@
-import { authStore } from '../../accounts/session/useAuth'
+import { authStore } from '../../accounts/session/authStore'
 import { createStore } from '../../shell/hooks/store'
 import { loadProgressionState, saveProgressionState, subscribeToProgression } from '../progression/progressionRecord'
 import { applyWallet } from '../progression/walletCoinSync'

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { authStore } from '../../accounts/session/authStore'
 import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
-import { authStore } from '../../accounts/session/useAuth'
 import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
+import { authStore } from '../../accounts/session/authStore'
 import { hashAccountId } from '../../accounts/session/hashAccountId'
 import { identityReady } from '../../accounts/session/playerIdentity'
-import { authStore } from '../../accounts/session/useAuth'
 import { isRetryable } from '../../economy/rewards/matchRewardProcedures'
 import { callProcedure, type ProcedureResult } from '../../shell/backend/procedure'
 import { withTimeout } from '../../shell/backend/withTimeout'

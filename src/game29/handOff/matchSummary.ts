@@ -1,4 +1,4 @@
-import { onSignOut } from '../../accounts/session/useAuth'
+import { onSignOut } from '../../accounts/session/authStore'
 import type { BotTier } from '../../engine/rules/botNames'
 import type { MatchOutcome } from '../../engine/rules/lifelines'
 import type { Team } from '../../engine/rules/seats'

@@ -27,9 +27,13 @@ vi.mock('../../shell/backend/backend', async (original) => ({
     },
   }),
 }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const getSnapshot = () => ({ status: 'authenticated', user: { id: backend.user } })
-  return { authStore: { getSnapshot }, useAuth: getSnapshot, onSignOut: () => {} }
+  return { authStore: { getSnapshot }, onSignOut: () => {} }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 
 const OPEN = 'kestani29_open_match_v1'

@@ -1,4 +1,4 @@
-import { authStore } from '../../accounts/session/useAuth'
+import { authStore } from '../../accounts/session/authStore'
 import { backendOrUndefined } from '../../shell/backend/backend'
 import type { ProcedureClient } from '../../shell/backend/procedure'
 import { completeOnboarding, resetOnboardingState, updateOnboardingStep } from './onboardingServer'

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { claimStarterBundle, isStarterBundleGrantedLocally } from './starterBundle'
 
 const mocks = vi.hoisted(() => ({ answer: { data: null as unknown, error: null as unknown }, userId: 'ana' }))
-vi.mock('../../accounts/session/useAuth', () => ({
+vi.mock('../../accounts/session/authStore', () => ({
   authStore: { getSnapshot: () => ({ status: 'authenticated', user: { id: mocks.userId } }) },
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({

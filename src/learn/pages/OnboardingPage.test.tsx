@@ -28,10 +28,13 @@ const mocks = vi.hoisted(() => ({
   calls: [] as string[],
   answer: (_name: string): Answer | Promise<Answer> => ({}),
 }))
-vi.mock('../../accounts/session/useAuth', () => ({
-  useAuth: () => mocks.auth,
+vi.mock('../../accounts/session/authStore', () => ({
   authStore: { getSnapshot: () => mocks.auth },
 }))
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
+})
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrUndefined: () => ({

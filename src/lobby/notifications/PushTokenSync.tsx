@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
-import { beforeSignOut, useAuth } from '../../accounts/session/useAuth'
+import { beforeSignOut } from '../../accounts/session/authStore'
+import { useAuth } from '../../accounts/session/useAuth'
 import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
 import { deferOpenExplanation, revokeLeftoverToken, syncPushRegistration } from './pushOptIn'
 import { revokeNotificationToken } from './pushTokens'

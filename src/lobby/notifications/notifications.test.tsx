@@ -13,10 +13,13 @@ import { readLastPushToken, revokeNotificationToken } from './pushTokens'
 import { useNotificationSettings } from './useNotificationSettings'
 
 const auth = vi.hoisted(() => ({ status: 'authenticated', user: { id: 'ana' } as { id: string } | null }))
-vi.mock('../../accounts/session/useAuth', () => ({
-  useAuth: () => auth,
+vi.mock('../../accounts/session/authStore', () => ({
   authStore: { getSnapshot: () => auth },
 }))
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
+})
 
 const rpc = vi.hoisted(() => vi.fn())
 vi.mock('../../shell/backend/backend', async (original) => ({

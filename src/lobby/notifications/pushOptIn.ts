@@ -1,4 +1,4 @@
-import { authStore } from '../../accounts/session/useAuth'
+import { authStore } from '../../accounts/session/authStore'
 import { notificationRecord, patchNotificationRecord, setNotificationsEnabled } from './notificationPrefsStore'
 import { isOptedIn, transitionNotificationState } from './notificationState'
 import { canReceivePush, obtainPushRegistration, type PushOutcome } from './obtainPushRegistration'

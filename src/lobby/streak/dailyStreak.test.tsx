@@ -8,9 +8,13 @@ import { DailyStreakModal } from './DailyStreakModal'
 import { claimDailyStreak, DAILY_STREAK_CLAIMED_EVENT, getDailyStreakStatus } from './dailyStreak'
 
 const session = vi.hoisted(() => ({ user: null as { id: string } | null }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const getSnapshot = () => ({ status: session.user ? 'authenticated' : 'anonymous', ...session })
-  return { authStore: { getSnapshot }, useAuth: getSnapshot }
+  return { authStore: { getSnapshot } }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 
 const [FIRST_REWARD, , , FOURTH_REWARD] = DAILY_STREAK_REWARDS

@@ -16,9 +16,13 @@ vi.mock('../../shell/backend/backend', async (original) => ({
     },
   }),
 }))
-vi.mock('../../accounts/session/useAuth', () => {
+vi.mock('../../accounts/session/authStore', () => {
   const getSnapshot = () => ({ status: 'authenticated', user: { id: 'ana' } })
-  return { authStore: { getSnapshot }, useAuth: getSnapshot }
+  return { authStore: { getSnapshot } }
+})
+vi.mock('../../accounts/session/useAuth', async () => {
+  const { authStore } = await import('../../accounts/session/authStore')
+  return { useAuth: authStore.getSnapshot }
 })
 
 const match = (match_id: string, change = {}) => ({

@@ -1,4 +1,4 @@
-import { authStore } from '../../accounts/session/useAuth'
+import { authStore } from '../../accounts/session/authStore'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { requestOnce } from '../socket/requestOnce'

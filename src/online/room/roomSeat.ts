@@ -1,6 +1,6 @@
 import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import type { AuthStatus } from '../../accounts/session/authRecord'
-import { authStore } from '../../accounts/session/useAuth'
+import { authStore } from '../../accounts/session/authStore'
 import { newRequestId } from '../../engine/wire/requestIds'
 import { SEAT_ELSEWHERE, type ServerError, TABLE_CLOSED } from '../../engine/wire/serverFrames'
 import { createStore } from '../../shell/hooks/store'

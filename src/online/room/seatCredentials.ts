@@ -1,5 +1,5 @@
 import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
-import { authStore } from '../../accounts/session/useAuth'
+import { authStore } from '../../accounts/session/authStore'
 
 /** Returns the fields by which the server recognises the player's seat without moving it to this page. */
 export const seatCredentials = (reconnectToken: string | undefined) => ({

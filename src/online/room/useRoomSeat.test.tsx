@@ -15,11 +15,13 @@ import { readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
 import { useRoomSeat } from './useRoomSeat'
 
 const account = vi.hoisted(() => ({ snapshot: { status: 'anonymous', user: null as object | null }, tell() {} }))
-vi.mock('../../accounts/session/useAuth', async (original) => {
+vi.mock('../../accounts/session/authStore', async (original) => ({
+  ...(await original<object>()),
+  authStore: { getSnapshot: () => account.snapshot },
+}))
+vi.mock('../../accounts/session/useAuth', async () => {
   const { useState } = await import('react')
   return {
-    ...(await original<object>()),
-    authStore: { getSnapshot: () => account.snapshot },
     useAuth() {
       const [, redraw] = useState({})
       account.tell = () => redraw({})

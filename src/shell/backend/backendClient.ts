@@ -59,7 +59,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
     auth: {
       persistSession,
       autoRefreshToken: true,
-      // `openSignInLink` signs in with the code in the URL.
+      // `runPendingSignIn` signs in with the code in the URL.
       detectSessionInUrl: false,
       flowType: 'pkce',
     },

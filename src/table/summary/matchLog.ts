@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { onSignOut } from '../../accounts/session/useAuth'
+import { onSignOut } from '../../accounts/session/authStore'
 import type { MatchState } from '../../engine/match/matchState'
 import { highestBid } from '../../engine/match/scoring'
 import { CARD_POINTS, SUITS } from '../../engine/rules/cards'

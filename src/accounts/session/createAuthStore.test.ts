@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { newGuestIdentity, saveGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthSession } from './authClient'
-import { createAuthStore } from './authStore'
+import { createAuthStore } from './createAuthStore'
 import { whenStored } from './storedSession'
 
 const ana: AuthSession = { access_token: 't1', user: { id: 'u1', email: 'ana@example.com' } }

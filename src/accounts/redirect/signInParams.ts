@@ -15,7 +15,7 @@ export type SessionLink = { kind: 'session'; purpose: LinkPurpose; session: Link
 export type EmailLink = EmailToken | SessionLink
 
 /** A sign-in that begins with the URL of the page. */
-export type SignInLink =
+export type SignInParams =
   | EmailLink
   /** From an e-mail. The address is confirmed already; the code signs in only the browser in which the player signed up. */
   | { kind: 'confirmation'; code: string }
@@ -40,7 +40,7 @@ const PURPOSES: Record<string, LinkPurpose> = {
 }
 
 /** Hosted backends and providers use the query for some parameters, and the fragment for others. */
-export function parseSignInLink({ pathname, searchParams, hash }: URL): SignInLink | null {
+export function parseSignInParams({ pathname, searchParams, hash }: URL): SignInParams | null {
   if (pathname === SIGN_IN_BRIDGE_PATH) return null
   const fragment = new URLSearchParams(hash.slice(1))
   const find = (name: string) => searchParams.get(name) ?? fragment.get(name) ?? ''
@@ -66,16 +66,16 @@ export function parseSignInLink({ pathname, searchParams, hash }: URL): SignInLi
 /** Session storage key of the URL. It is stored until the sign-in ends, because the page can be reloaded before. */
 const KEY = 'velmora304:signInRedirect'
 
-let link: SignInLink | null | undefined
+let link: SignInParams | null | undefined
 
 /**
- * Returns the sign-in with which the page was opened, until `forgetSignInLink` is called. The first call removes it from
+ * Returns the sign-in with which the page was opened, until `forgetSignInParams` is called. The first call removes it from
  * the URL, which analytics and advertising scripts can read.
  */
-export function readSignInLink(): SignInLink | null {
+export function readSignInParams(): SignInParams | null {
   if (link !== undefined) return link
   const url = new URL(window.location.href)
-  link = parseSignInLink(url)
+  link = parseSignInParams(url)
   if (link) {
     writeText(KEY, url.href, 'session')
     for (const name of PARAMETERS) url.searchParams.delete(name)
@@ -83,7 +83,7 @@ export function readSignInLink(): SignInLink | null {
     window.history.replaceState(window.history.state, '', url)
   } else {
     const storedUrl = readText(KEY, 'session')
-    if (storedUrl !== null) link = parseSignInLink(new URL(storedUrl, url))
+    if (storedUrl !== null) link = parseSignInParams(new URL(storedUrl, url))
   }
   return link
 }
@@ -95,7 +95,7 @@ export function saveRedeemedLink(type: string, session: LinkSession): void {
   writeText(KEY, url.href, 'session')
 }
 
-export function forgetSignInLink(): void {
+export function forgetSignInParams(): void {
   link = null
   removeText(KEY, 'session')
 }

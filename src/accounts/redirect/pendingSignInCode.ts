@@ -1,4 +1,4 @@
 export { AccountSwitchDialog } from './AccountSwitchDialog'
 export { EmailLinkForm } from './EmailLinkForm'
 export { LinkProgress } from './LinkProgress'
-export { openSignInLink } from './openSignInLink'
+export { runPendingSignIn } from './runPendingSignIn'

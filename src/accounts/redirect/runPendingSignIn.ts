@@ -4,10 +4,10 @@ import { accountNotice } from '../session/accountNotice'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { readStoredSession, readStoredUser } from '../session/storedSession'
 import { openEmailLink, showExpired } from './emailLink'
+import { pendingSignIn } from './pendingSignIn'
 import { redeemCode } from './redeemCode'
 import { isTemporaryError } from './sendTwice'
-import type { SignInLink } from './signInLink'
-import { signInRedirect } from './signInRedirect'
+import type { SignInParams } from './signInParams'
 
 const LOST_CONNECTION = { message: 'Failed to fetch', status: 0 }
 
@@ -16,25 +16,25 @@ const CONFIRMED_TEXT =
   'If that link was to confirm your email, that is done: sign in here with your password. If it is refused, or if the link was for a new password, ask for a new link here.'
 
 /** Carries out the sign-in with which the page was opened. */
-export async function openSignInLink(): Promise<void> {
-  const redirect = signInRedirect.read()
-  if (redirect.kind !== 'opening') return
-  if (!isBackendConfigured()) return signInRedirect.end()
-  const { link } = redirect
+export async function runPendingSignIn(): Promise<void> {
+  const signIn = pendingSignIn.read()
+  if (signIn.kind !== 'opening') return
+  if (!isBackendConfigured()) return pendingSignIn.end()
+  const { link } = signIn
   if (link.kind === 'token' || link.kind === 'session') return openEmailLink(link)
   if (link.kind === 'refused') return link.isFromEmail ? showExpired() : showProviderError(link.reason)
   await openCode(link)
 }
 
-async function openCode({ kind, code }: Extract<SignInLink, { code: string }>): Promise<void> {
+async function openCode({ kind, code }: Extract<SignInParams, { code: string }>): Promise<void> {
   const previousUser = readStoredUser()
   const error = await redeemCode(getBackendClient().auth, code).catch(() => LOST_CONNECTION)
   const session = readStoredSession()
   if (!error && session && kind === 'confirmation')
     return openEmailLink({ kind: 'session', purpose: 'confirmation', session })
   const hasOtherTabSignedIn = session !== null && session.user.id !== previousUser?.id
-  if (!error || hasOtherTabSignedIn) return signInRedirect.end()
-  if (kind === 'confirmation') signInRedirect.write({ kind: 'failed', message: { info: CONFIRMED_TEXT } })
+  if (!error || hasOtherTabSignedIn) return pendingSignIn.end()
+  if (kind === 'confirmation') pendingSignIn.write({ kind: 'failed', message: { info: CONFIRMED_TEXT } })
   else showProviderError(isTemporaryError(error) ? LOST_CONNECTION.message : error.message)
 }
 
@@ -42,7 +42,7 @@ async function openCode({ kind, code }: Extract<SignInLink, { code: string }>): 
 function showProviderError(reason: string) {
   const text = friendlyAuthError(reason, 'oauth')
   if (window.location.pathname === currentProduct().routes.signIn)
-    return signInRedirect.write({ kind: 'failed', message: { error: text } })
-  signInRedirect.end()
+    return pendingSignIn.write({ kind: 'failed', message: { error: text } })
+  pendingSignIn.end()
   accountNotice.show({ kind: 'sign-in-failed', text })
 }

@@ -1,16 +1,22 @@
 import { createStore } from '../../shell/hooks/store'
 import type { LinkAccount } from './linkAccount'
-import { type EmailLink, forgetSignInLink, readSignInLink, type SessionLink, type SignInLink } from './signInLink'
+import {
+  type EmailLink,
+  forgetSignInParams,
+  readSignInParams,
+  type SessionLink,
+  type SignInParams,
+} from './signInParams'
 
 /** Shown on the sign-in page after a link that did not sign the player in. */
 export type LinkMessage = { error: string } | { info: string }
 
 /** What has become of the sign-in with which the page was opened. */
-export type SignInRedirect =
+export type PendingSignIn =
   /** There was none, or it has ended. */
   | { kind: 'none' }
   /** The backend has not responded yet. */
-  | { kind: 'opening'; link: SignInLink }
+  | { kind: 'opening'; link: SignInParams }
   /** The backend could not be reached. The link works only on this page now, because links in e-mails work once. */
   | { kind: 'unreachable'; link: SessionLink }
   /** Another account is signed in. The player decides, because anybody can send a link. */
@@ -27,18 +33,18 @@ export type SignInRedirect =
       /** The id of the signed-in account that the player has agreed to replace. */
       replacedId?: string
     }
-  /** The link did not sign the player in. The sign-in page shows the message and ends the redirect. */
+  /** The link did not sign the player in. The sign-in page shows the message and ends the sign-in. */
   | { kind: 'failed'; message: LinkMessage }
 
-const link = readSignInLink()
-const { read, subscribe, write } = createStore<SignInRedirect>(link ? { kind: 'opening', link } : { kind: 'none' })
+const link = readSignInParams()
+const { read, subscribe, write } = createStore<PendingSignIn>(link ? { kind: 'opening', link } : { kind: 'none' })
 
-export const signInRedirect = {
+export const pendingSignIn = {
   read,
   subscribe,
   write,
   end() {
-    forgetSignInLink()
+    forgetSignInParams()
     write({ kind: 'none' })
   },
 }
