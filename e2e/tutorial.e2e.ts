@@ -15,7 +15,12 @@ test('the tutorial can be completed on the smallest phone, and stores nothing bu
   await expect(stage).toHaveAttribute('data-frame-id', 'welcome')
   // Some steps end by themselves. If their time also passed between two commands, a slow machine would miss a step.
   await page.clock.pauseAt(Date.now() + 1000)
+  const cutTexts: (string | null)[] = []
   for (let index = 0; index < 37; index++) {
+    const isTextCut = await page
+      .locator('.l304-coach-words')
+      .evaluate((words) => words.scrollHeight > words.clientHeight + 1)
+    if (isTextCut) cutTexts.push(await stage.getAttribute('data-frame-id'))
     // Fails if the element that the tutorial points at is covered and cannot be tapped.
     const next = page.getByTestId('l304v2-coach-continue')
     const banner = page.getByTestId('l304v2-coach-auto-banner')
@@ -31,6 +36,7 @@ test('the tutorial can be completed on the smallest phone, and stores nothing bu
     await expect(stage).toHaveAttribute('data-frame-index', String(index + 1))
   }
   await expect(page.getByTestId('l304v2-coach-finish')).toBeFocused()
+  expect(cutTexts, 'every text is visible without scrolling').toEqual([])
 
   const after = await page.evaluate(() => Object.keys(localStorage))
   expect(after.filter((key) => !before.includes(key))).toEqual(['velmora304.learn304TutorialProgress.v1'])
