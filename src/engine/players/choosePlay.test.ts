@@ -88,8 +88,8 @@ describe('standard and elite bots give points to a sure trick of their partner',
       { ...HEARTS_REVEALED, completedTricks: P4_LACKS_BOTH },
       '9-clubs',
     ],
-    ['also with trumps, if trumps were led', '9♥ 8♥', 'J♥ 7♥', HEARTS_REVEALED, '9-hearts'],
-    ['also if only this bot knows that trumps were led', '7♥ 9♥ 8♥', 'J♥ Q♥', HEARTS_OF_P3, '9-hearts'],
+    ['also with trumps, but not with their 9', '9♥ A♥ 8♥', 'J♥ 7♥', HEARTS_REVEALED, 'A-hearts'],
+    ['also if only this bot knows that trumps were led', '7♥ 9♥ K♥', 'J♥ Q♥', HEARTS_OF_P3, 'K-hearts'],
   ])('%s', (_name, hand, plays, change, id) => {
     const view = botView('P3', hand, { ...change, currentTrick: trick('P1', plays) })
     expect([play(view, 2), play(view, 3)]).toEqual([id, id])
@@ -110,6 +110,41 @@ describe('standard and elite bots give points to a sure trick of their partner',
     expect(playAfter(opening, { card: card('8♣') })).toBe('A-spades')
     expect(playAfter(opening, faceDown)).toBe('7-spades')
     expect(playAfter({ card: card('8♣') }, opening)).toBe('7-spades')
+  })
+})
+
+describe('standard and elite bots do not throw tricks away', () => {
+  const P4_LACKS_CLUBS = [trick('P1', 'K♣ Q♣ 10♣ 7♦')]
+  const ALL_OTHER_HEARTS = [trick('P1', '9♥ 8♥ 10♥ K♥'), trick('P1', 'A♥ Q♥ 7♥ 7♦')]
+  const TRUMPED_BY_P4: BotView['currentTrick'] = {
+    trickNumber: 1,
+    leader: 'P2',
+    playedCards: [
+      { playerId: 'P2', card: card('8♣') },
+      { playerId: 'P3', card: card('J♣') },
+      { playerId: 'P4', card: null, closed: true, opensTrump: true },
+    ],
+  }
+  const played = (plays: string, change: Partial<BotView> = {}) => ({ ...change, currentTrick: trick('P1', plays) })
+  it.each([
+    ['an opponent may beat the partner', botView('P3', 'J♣ 7♣', played('A♣ 8♣')), 'J-clubs'],
+    ['a lower card is as sure as the jack', botView('P3', 'J♣ 9♣ 7♣', played('10♣ K♣')), '9-clubs'],
+    [
+      'the next opponent may trump the jack',
+      botView('P3', 'J♣ 7♣', played('A♣ 8♣', { completedTricks: P4_LACKS_CLUBS })),
+      '7-clubs',
+    ],
+    ['a jack may beat their 9', botView('P2', '9♠ 7♠', played('K♠')), '7-spades'],
+    ['the partner has trumped with the jack', botView('P4', '9♥ 7♥', played('A♠ J♥ K♠', HEARTS_REVEALED)), '7-hearts'],
+    ['the lowest trump is enough', botView('P4', '9♥ 7♥ 8♦', played('A♠ 8♠ K♠', HEARTS_REVEALED)), '7-hearts'],
+    ['an opponent has opened the trump', botView('P1', 'A♠ 7♠', { currentTrick: TRUMPED_BY_P4 }), '7-spades'],
+    [
+      'nobody else has trumps',
+      botView('P1', 'J♥ 8♠ 7♠', { ...HEARTS_REVEALED, completedTricks: ALL_OTHER_HEARTS }),
+      '7-spades',
+    ],
+  ] as const)('if %s', (_name, view, id) => {
+    expect([play(view, 2), play(view, 3)]).toEqual([id, id])
   })
 })
 
@@ -191,6 +226,7 @@ describe('rules of thumb of elite bots', () => {
     ['count played cards', handOfP2('9♠ 7♠ 8♥ K♦', { completedTricks: [trick('P1', 'J♠ 8♠ K♠ Q♠')] }), '9-spades'],
     ['else lead the cheapest card of the longest suit', handOfP2('9♠ 7♥ 8♦ A♦ 10♦'), '8-diamonds'],
     ['draw trumps as the bidder', handOfP2('J♥ 7♥ J♠ 8♠', asBidder), 'J-hearts'],
+    ['also with a cheap one', handOfP2('K♥ 7♥ J♠ 8♠', asBidder), '7-hearts'],
     ['but not as a defender', handOfP2('J♥ 7♥ J♠ 8♠', HEARTS_REVEALED), 'J-spades'],
     ['open their trump for a rich trick', handOfP2('7♥ J♥ 8♠ A♦', { ...OWNER, ...clubsLed('A♣') }), '7-hearts'],
     ['and keep it for a better one', handOfP2('7♥ J♥ 8♠ A♦', { ...OWNER, ...clubsLed('K♣') }), '8-spades'],

@@ -3,7 +3,7 @@ import { type BotAction, fallbackBotAction } from './botActions'
 import type { BotView } from './botView'
 import { chooseStyledCard } from './chooseStyledCard'
 import { collectPlayMemory, scoreCardMemory } from './playMemory'
-import { chooseByRuleOfThumb, ELITE_RULES, STANDARD_RULES } from './rulesOfThumb'
+import { chooseByRuleOfThumb, ELITE_LEADS, STANDARD_LEADS } from './rulesOfThumb'
 import { scoreCardHeuristic } from './scoreCardHeuristic'
 import { analyzeTrickContext, beatsCurrentWinner, type TrickContext } from './trickContext'
 import { scoreCardLookahead } from './trickLookahead'
@@ -44,14 +44,22 @@ function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => numb
   }).card
 }
 
-/** The last player keeps a jack if another card takes the trick, because the jack will win a trick of its own. */
-function withoutNeedlessJack(candidates: readonly Card[], context: TrickContext): readonly Card[] {
-  const otherCards = candidates.filter(({ rank }) => rank !== 'J')
+/** Leaves out the cards that are worth more in a later trick, unless there are no others. */
+function withoutKeptCards(candidates: readonly Card[], context: TrickContext): readonly Card[] {
+  const { isLeading, partnerWinning, playersAfter, ledSuit, knownTrumpSuit } = context
+  let cards = candidates
+  const keep = (isKept: (card: Card) => boolean) => {
+    const otherCards = cards.filter((card) => !isKept(card))
+    if (otherCards.length > 0) cards = otherCards
+  }
+  const isTrump = ({ suit }: Card) => suit === knownTrumpSuit
+  if (isLeading || (partnerWinning && ledSuit !== knownTrumpSuit)) keep(isTrump)
+  if (partnerWinning) keep((card) => card.rank === '9' && isTrump(card))
   const isJackNeedless =
-    context.playersAfter === 0 &&
-    !context.partnerWinning &&
-    otherCards.some((card) => beatsCurrentWinner(card, context))
-  return isJackNeedless ? otherCards : candidates
+    partnerWinning ||
+    (playersAfter === 0 && cards.some((card) => card.rank !== 'J' && beatsCurrentWinner(card, context)))
+  if (isJackNeedless) keep(({ rank }) => rank === 'J')
+  return cards
 }
 
 export function choosePlayCasual(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
@@ -73,18 +81,18 @@ export function choosePlayStandard(view: BotView, legalActions: readonly BotActi
     view,
     legalActions,
     (candidates, context) =>
-      chooseByRuleOfThumb(STANDARD_RULES, view, context, candidates) ??
-      highestScore(withoutNeedlessJack(candidates, context), (card) => scoreCardHeuristic(card, view.hand, context)),
+      chooseByRuleOfThumb(STANDARD_LEADS, view, context, candidates) ??
+      highestScore(withoutKeptCards(candidates, context), (card) => scoreCardHeuristic(card, view.hand, context)),
   )
 }
 
 export function choosePlayElite(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   return choosePlay(view, legalActions, (candidates, context) => {
-    const card = chooseByRuleOfThumb(ELITE_RULES, view, context, candidates)
+    const card = chooseByRuleOfThumb(ELITE_LEADS, view, context, candidates)
     if (card) return card
     const memory = collectPlayMemory(view)
     return highestScore(
-      withoutNeedlessJack(candidates, context),
+      withoutKeptCards(candidates, context),
       (candidate) =>
         scoreCardHeuristic(candidate, view.hand, context) +
         scoreCardMemory(candidate, context, memory, view) +

@@ -1,7 +1,7 @@
 import { type Card, cardPointsOf, RANK_STRENGTH, type Suit, weakestCard } from '../rules/cards'
-import { nextSeat } from '../rules/seats'
+import { nextSeat, partnerOf } from '../rules/seats'
 import type { BotView } from './botView'
-import { mayTrump, type TrickContext } from './trickContext'
+import { beatsCurrentWinner, mayTrump, type TrickContext } from './trickContext'
 import { isUnbeatable } from './unbeatableCards'
 
 interface Situation {
@@ -26,12 +26,21 @@ function mostPoints(cards: readonly Card[]): Card | null {
   )
 }
 
-/** While others hold trumps, the bidders lead unbeatable ones, so that nobody can trump their other cards later. */
+/**
+ * While opponents may hold trumps, the bidders draw them, so that nobody can trump their other cards later. They lead an
+ * unbeatable trump, or a cheap one if they have another.
+ */
 const drawTrumps: RuleOfThumb = ({ view, context, candidates }) => {
-  const { trumpSuit, trumpsRemaining, amBidder, ownMasterIds } = context
-  const areTrumpsOut = trumpsRemaining > view.hand.filter(({ suit }) => suit === trumpSuit).length
-  if (!amBidder || !areTrumpsOut) return null
-  return mostPoints(candidates.filter(({ suit, id }) => suit === trumpSuit && ownMasterIds.has(id)))
+  const { knownTrumpSuit, cardsPlayedBySuit, knownVoids, amBidder, ownMasterIds } = context
+  const trumps = candidates.filter(({ suit }) => suit === knownTrumpSuit)
+  if (!amBidder || !knownTrumpSuit || trumps.length === 0) return null
+  const ownTrumpCount = view.hand.filter(({ suit }) => suit === knownTrumpSuit).length
+  const areTrumpsOut = cardsPlayedBySuit[knownTrumpSuit].size + ownTrumpCount < 8
+  const next = nextSeat(view.selfPlayerId)
+  if (!areTrumpsOut || [next, partnerOf(next)].every((seat) => knownVoids[seat].has(knownTrumpSuit))) return null
+  const cheapest = weakestCard(trumps)
+  const isCheap = ownTrumpCount > 1 && cardPointsOf(cheapest) < 10
+  return mostPoints(trumps.filter(({ id }) => ownMasterIds.has(id))) ?? (isCheap ? cheapest : null)
 }
 
 /** An unbeatable card wins its trick now. Later, a player who has run out of its suit could trump it. */
@@ -66,12 +75,46 @@ function isPartnerSureToWin({ view, context }: Situation): boolean {
   return playersAfter === 0 || isUnbeatable(currentWinnerCard, view.hand, cardsPlayedBySuit)
 }
 
-/** A sure trick of the partner is the best place for a 9, ace or 10. A jack wins a trick of its own. */
+/**
+ * A sure trick of the partner is the best place for points. A jack wins a trick of its own, and so does the 9 of trumps
+ * once the jack has been played.
+ */
 const givePointsToPartner: RuleOfThumb = (situation) => {
   const { context, candidates, sideCards } = situation
   if (!isPartnerSureToWin(situation)) return null
   const gifts = candidates[0].suit === context.ledSuit ? candidates : sideCards
-  return mostPoints(gifts.filter((card) => card.rank !== 'J' && cardPointsOf(card) >= 10))
+  const isKept = ({ rank, suit }: Card) => rank === 'J' || (rank === '9' && suit === context.knownTrumpSuit)
+  return mostPoints(gifts.filter((card) => !isKept(card) && cardPointsOf(card) > 0))
+}
+
+/** A trick in which an opponent has opened the trump is lost, as a rule. */
+const savePointsFromTrump: RuleOfThumb = ({ view, context, candidates }) => {
+  const { playedCards } = view.currentTrick
+  const isLost = playedCards.some(({ playerId, opensTrump }) => opensTrump && playerId !== context.partnerId)
+  return isLost ? weakestCard(candidates) : null
+}
+
+/**
+ * If only an opponent still plays, the lowest card that nobody can beat takes the trick. A partner's card that is merely
+ * the best so far may be lost.
+ */
+const takeTrickSurely: RuleOfThumb = (situation) => {
+  const { view, context, candidates } = situation
+  const { ledSuit, playersAfter, ownMasterIds } = context
+  if (playersAfter !== 1 || !ledSuit || isPartnerSureToWin(situation)) return null
+  if (mayTrump(nextSeat(view.selfPlayerId), ledSuit, view.hand, context)) return null
+  const sureWinners = candidates.filter(
+    (card) => card.suit === ledSuit && ownMasterIds.has(card.id) && beatsCurrentWinner(card, context),
+  )
+  return sureWinners.length > 0 ? weakestCard(sureWinners) : null
+}
+
+/** A 9 that can still be beaten is not risked while opponents play after the bot. */
+const keepNine: RuleOfThumb = ({ context, candidates }) => {
+  const { ledSuit, playersAfter, ownMasterIds } = context
+  const isBeatableNine = ({ rank, id }: Card) => rank === '9' && !ownMasterIds.has(id)
+  if (playersAfter === 0 || candidates[0].suit !== ledSuit || !candidates.some(isBeatableNine)) return null
+  return weakestCard(candidates)
 }
 
 /**
@@ -86,31 +129,44 @@ const saveHiddenTrump: RuleOfThumb = ({ view, context, candidates, sideCards }) 
   return trumpCard || (sideCards.length > 0 ? weakestCard(sideCards) : null)
 }
 
-/** The rules of a bot level. The first rule that applies decides. */
-interface RulesOfThumb {
-  /** Rules for the first card of a trick. */
-  readonly lead: readonly RuleOfThumb[]
-  /** Rules for the other cards of a trick. */
-  readonly follow: readonly RuleOfThumb[]
+/**
+ * The lowest trump that wins is enough for a poor trick, and for every trick if nobody plays after the bot. Jacks and
+ * nines are too good for a poor trick.
+ */
+const trumpCheaply: RuleOfThumb = ({ context, candidates }) => {
+  const { trumpSuit, ledSuit, partnerWinning, playersAfter, trickPointsSoFar } = context
+  if (!trumpSuit || partnerWinning || ledSuit === trumpSuit) return null
+  const winners = candidates.filter((card) => card.suit === trumpSuit && beatsCurrentWinner(card, context))
+  if (winners.length === 0) return null
+  const lowest = weakestCard(winners)
+  const isEnough = playersAfter === 0 || (trickPointsSoFar < RICH_TRICK_POINTS && cardPointsOf(lowest) < 20)
+  return isEnough ? lowest : null
 }
 
-export const STANDARD_RULES: RulesOfThumb = { lead: [], follow: [givePointsToPartner, saveHiddenTrump] }
-export const ELITE_RULES: RulesOfThumb = {
-  lead: [drawTrumps, leadUnbeatableCard, leadCheapCard],
-  follow: [givePointsToPartner, saveHiddenTrump],
-}
+/** The rules for the first card of a trick, by bot level. As in all lists of rules, the first one that applies decides. */
+export const STANDARD_LEADS: readonly RuleOfThumb[] = [drawTrumps]
+export const ELITE_LEADS: readonly RuleOfThumb[] = [drawTrumps, leadUnbeatableCard, leadCheapCard]
+
+/** The rules for the other cards of a trick. */
+const FOLLOWING_RULES: readonly RuleOfThumb[] = [
+  savePointsFromTrump,
+  givePointsToPartner,
+  takeTrickSurely,
+  saveHiddenTrump,
+  trumpCheaply,
+  keepNine,
+]
 
 /** Returns the card that a bot plays by a rule of thumb; null if it has to rate its cards. */
 export function chooseByRuleOfThumb(
-  { lead, follow }: RulesOfThumb,
+  leads: readonly RuleOfThumb[],
   view: BotView,
   context: TrickContext,
   candidates: readonly Card[],
 ): Card | null {
-  const knownTrumpSuit: Suit | undefined = context.trumpSuit ?? view.closedTrumpCard?.suit
-  const sideCards = candidates.filter(({ suit }) => suit !== knownTrumpSuit)
+  const sideCards = candidates.filter(({ suit }) => suit !== context.knownTrumpSuit)
   const situation = { view, context, candidates, sideCards }
-  for (const rule of context.isLeading ? lead : follow) {
+  for (const rule of context.isLeading ? leads : FOLLOWING_RULES) {
     const card = rule(situation)
     if (card) return card
   }

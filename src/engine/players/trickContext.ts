@@ -13,6 +13,8 @@ export interface TrickContext {
   readonly playersAfter: number
   readonly ledSuit?: Suit
   readonly trumpSuit?: Suit
+  /** Like `trumpSuit`, but also set for the owner of the hidden trump card. */
+  readonly knownTrumpSuit?: Suit
   readonly trumpRevealed: boolean
   readonly currentWinnerCard?: Card
   readonly currentWinnerPlayerId?: SeatId
@@ -108,6 +110,7 @@ export function analyzeTrickContext(view: BotView): TrickContext {
     playersAfter: 3 - plays.length,
     ledSuit: plays[0]?.card?.suit,
     trumpSuit,
+    knownTrumpSuit: trumpSuit ?? view.closedTrumpCard?.suit,
     trumpRevealed: view.trumpRevealed,
     currentWinnerCard: winner?.card,
     currentWinnerPlayerId: winner?.playerId,

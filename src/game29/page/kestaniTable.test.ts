@@ -63,7 +63,7 @@ it('shows the fourth card of a trick, and then the result for its full duration'
 
 it('shows a trump that the last card reveals before the trick is collected', () => {
   const { table, screen, playOn, close } = openTable({ matchSeed: 6 })
-  playOn(() => table().scene?.kind === 'trumpOpened')
+  playOn(() => table().scene?.kind === 'trumpOpened' && screen().trick.length === 4)
   const firstScreen = screen()
   expect([firstScreen.phase, firstScreen.trick.length, firstScreen.trump?.revealed]).toEqual(['PLAYING', 4, true])
   vi.advanceTimersByTime(1500)
@@ -73,9 +73,9 @@ it('shows a trump that the last card reveals before the trick is collected', () 
 
 it('plays no card while the revealed trump is shown, even at the highest speed', () => {
   const { table, screen, playOn, close } = openTable({ matchSeed: 3 }, 800)
-  playOn(() => table().scene?.kind === 'trumpOpened')
+  playOn(() => table().scene?.kind === 'trumpOpened' && screen().trick.length < 4)
   const { trick } = screen()
-  expect([trick.length, table().match.trump?.revealed]).toEqual([2, true])
+  expect(table().match.trump?.revealed).toBe(true)
   vi.advanceTimersByTime(1499)
   expect([screen().trick, screen().seats.some((seat) => seat.isActive)]).toEqual([trick, false])
   playOn(() => screen().phase === 'TRICK_PAUSE')

@@ -29,23 +29,37 @@ export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): 
   return card.id === unplayedIds(suit, state)[0]
 }
 
-/** True if nobody else can hold a card that beats this card on the table within its suit. */
-export function isSafeOnTable({ rank, suit }: Card, hand: readonly Card[], state: KestaniMatchState): boolean {
-  const unplayed = unplayedIds(suit, state)
-  const strongerIds = KESTANI_RANK_ORDER.slice(0, KESTANI_RANK_ORDER.indexOf(rank)).map((other) => `${suit}-${other}`)
-  return strongerIds.every((id) => !unplayed.includes(id) || hand.some((held) => held.id === id))
+/** True if another player holds a card of the suit. */
+export function isHeldByOthers(suit: Suit, hand: readonly Card[], state: KestaniMatchState): boolean {
+  return unplayedIds(suit, state).some((id) => !hand.some((held) => held.id === id))
 }
 
-/** True if a player is known to lack a suit and may trump its cards. `hand` is the hand of the bot that asks. */
+/** True if nobody else can hold a card that beats this card on the table within its suit, as far as the bot knows. */
+export function isSafeOnTable({ rank, suit }: Card, hand: readonly Card[], state: KestaniMatchState): boolean {
+  const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
+  const isSeen = (id: string) =>
+    hand.some((held) => held.id === id) ||
+    tricks.some(({ playedCards }) =>
+      playedCards.some(({ card, visibility }) => card.id === id && visibility !== 'CLOSED_UNREVEALED'),
+    )
+  const strongerRanks = KESTANI_RANK_ORDER.slice(0, KESTANI_RANK_ORDER.indexOf(rank))
+  return strongerRanks.every((stronger) => isSeen(`${suit}-${stronger}`))
+}
+
+/**
+ * True if a player is known to lack a suit and may trump its cards. `hand` is the hand of the bot that asks. Unless it
+ * holds the hidden trump card, it does not know the trump suit.
+ */
 export function mayTrump(seat: SeatId, suit: Suit, hand: readonly Card[], state: KestaniMatchState): boolean {
-  const { trump, completedTricks } = state
+  const { trump, trumpCard, completedTricks } = state
   const lacks = (wanted: Suit) =>
     completedTricks.some(
       ({ ledSuit, playedCards }) =>
         ledSuit === wanted && playedCards.some(({ playerId, card }) => playerId === seat && card.suit !== wanted),
     )
-  if (!trump || suit === trump.suit || !lacks(suit) || lacks(trump.suit)) return false
-  return unplayedIds(trump.suit, state).some((id) => !hand.some((held) => held.id === id))
+  if (!trump || !lacks(suit)) return false
+  if (!trump.revealed && !hand.some(({ id }) => id === trumpCard?.id)) return true
+  return suit !== trump.suit && !lacks(trump.suit) && isHeldByOthers(trump.suit, hand, state)
 }
 
 export function findSideMaster(hand: readonly Card[], trumpSuit: Suit, state: KestaniMatchState): Card | undefined {

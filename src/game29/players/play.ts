@@ -10,6 +10,7 @@ import {
   findSideMaster,
   highestCard,
   highestVisibleLedCard,
+  isHeldByOthers,
   isMasterCard,
   isSafeOnTable,
   lowestCard,
@@ -37,7 +38,8 @@ function lowestCardAbove(cards: readonly Card[], card: Card | null): Card | null
 
 /**
  * Chooses the first card of a trick: the highest card of the longest side suit in tricks 1 and 2, an unbeatable trump
- * in tricks 3 to 5, and an unbeatable side card from trick 6. If there is no such card, the lowest card is played.
+ * in tricks 3 to 5 while others hold trumps, and an unbeatable side card from trick 6. If there is no such card, the
+ * lowest card is played.
  */
 function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
   const completedTrickCount = state.completedTricks.length
@@ -47,7 +49,7 @@ function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, s
     return highestCard(bySuit(nonTrumps).reduce((best, next) => (next.length > best.length ? next : best)))
   if (completedTrickCount >= 2 && completedTrickCount <= 4 && trumps.length > 0) {
     const highest = highestCard(trumps)
-    if (isMasterCard(highest, highest.suit, state)) return highest
+    if (isMasterCard(highest, highest.suit, state) && isHeldByOthers(highest.suit, hand, state)) return highest
   }
   const master = completedTrickCount >= 5 && trumpSuit ? findSideMaster(hand, trumpSuit, state) : undefined
   return master ?? discard(hand, trumpSuit)
@@ -62,7 +64,16 @@ function chooseEliteLead(hand: readonly Card[], trumpSuit: Suit | undefined, sta
   return masters.length > 0 ? mostPoints(masters) : discard(hand, trumpSuit)
 }
 
-/** Returns the card with which a bot adds points to a trick that its partner surely wins; null if there is none. */
+/** True if no player after the bot can beat this card of the bot or its partner, as far as the bot knows. */
+function isSureToWin(card: Card, hand: readonly Card[], state: KestaniMatchState, seat: SeatId): boolean {
+  if (state.currentTrick?.playedCards.length === 3) return true
+  return isSafeOnTable(card, hand, state) && !mayTrump(nextSeat(seat), card.suit, hand, state)
+}
+
+/**
+ * Returns the card with which a bot adds points to a trick that its partner surely wins; null if there is none. The 9 of
+ * trumps is no gift: once the jack has been played, it wins a trick of its own.
+ */
 function chooseGift(
   playableCards: readonly Card[],
   hand: readonly Card[],
@@ -71,17 +82,32 @@ function chooseGift(
 ): Card | null {
   const { currentTrick, trump } = state
   const winning = currentTrick && currentWinningCard(currentTrick)
-  if (!winning) return null
-  const isLastCard = currentTrick.playedCards.length === 3
-  const isSure = isSafeOnTable(winning, hand, state) && !mayTrump(nextSeat(seat), winning.suit, hand, state)
-  if (!isLastCard && !isSure) return null
+  if (!winning || !isSureToWin(winning, hand, state, seat)) return null
   const gifts = playableCards.filter(
     (card) =>
       card.rank !== 'J' &&
       kestaniCardPoints(card) > 0 &&
-      (card.suit !== trump?.suit || card.suit === currentTrick.ledSuit),
+      (card.suit !== trump?.suit || (card.suit === currentTrick.ledSuit && card.rank !== '9')),
   )
   return gifts.length > 0 ? mostPoints(gifts) : null
+}
+
+/**
+ * While opponents still play, the lowest card that nobody can beat takes the trick. Returns null if there is no such
+ * card, or if the trick is decided already.
+ */
+function lowestSureWinner(
+  playableCards: readonly Card[],
+  hand: readonly Card[],
+  state: KestaniMatchState,
+  seat: SeatId,
+): Card | null {
+  const { currentTrick } = state
+  const winning = currentTrick && currentWinningCard(currentTrick)
+  if (!winning || winning.suit !== currentTrick.ledSuit || currentTrick.playedCards.length === 3) return null
+  if (provisionalWinnerSeat(state) === partnerSeat(seat) && isSureToWin(winning, hand, state, seat)) return null
+  const sureCards = playableCards.filter((card) => isSureToWin(card, hand, state, seat))
+  return lowestCardAbove(sureCards, winning)
 }
 
 function followSuit(trick: CertifiedTrick, cards: readonly Card[], isPartnerWinning: boolean): Card {
@@ -109,7 +135,9 @@ function playWithoutLedSuit(
   const winning = currentTrick && currentWinningCard(currentTrick)
   if (trumps.length === 0 || !winning) return lowestCard(playableCards)
   if (winning.suit !== trump.suit) return lowestCard(trumps)
-  return lowestCardAbove(trumps, winning) ?? discarded
+  // Casual bots keep their trumps, even if they have to give points to a trick that an opponent has trumped.
+  const isCostly = tier !== 'Casual' && kestaniCardPoints(discarded) > 0
+  return lowestCardAbove(trumps, winning) ?? (isCostly ? lowestCard(playableCards) : discarded)
 }
 
 /** Returns the card that a bot plays. Casual bots keep their points, and only elite bots lead by rules of their own. */
@@ -133,9 +161,8 @@ export function chooseKestani29Play(
   const isPartnerWinning = provisionalWinnerSeat(state) === partnerSeat(seat)
   const gift = tier !== 'Casual' && isPartnerWinning ? chooseGift(playableCards, hand, state, seat) : null
   if (gift) return { card: gift, playClosed }
-  const card =
-    playableCards[0].suit === currentTrick.ledSuit
-      ? followSuit(currentTrick, playableCards, isPartnerWinning)
-      : playWithoutLedSuit(state, playableCards, isPartnerWinning, tier)
-  return { card, playClosed }
+  if (playableCards[0].suit !== currentTrick.ledSuit)
+    return { card: playWithoutLedSuit(state, playableCards, isPartnerWinning, tier), playClosed }
+  const sureWinner = tier === 'Casual' ? null : lowestSureWinner(playableCards, hand, state, seat)
+  return { card: sureWinner ?? followSuit(currentTrick, playableCards, isPartnerWinning), playClosed }
 }

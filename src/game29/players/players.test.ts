@@ -17,10 +17,10 @@ const DECK = buildKestaniDeck()
 const addToChecksum = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([
-  [0, 14, { A: 0, B: 3 }, 5, 126_988],
-  [29, 9, { A: 0, B: 6 }, 1, 835_029],
-  [304, 11, { A: 0, B: 2 }, 1, 928_251],
-  [999_999_999, 13, { A: 0, B: 2 }, 2, 747_816],
+  [0, 14, { A: 0, B: 3 }, 5, 356_180],
+  [29, 9, { A: 0, B: 6 }, 1, 661_833],
+  [304, 9, { A: 0, B: 5 }, 1, 372_878],
+  [999_999_999, 12, { A: 3, B: 0 }, 2, 558_287],
 ])('plays the match with seed %i in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
   const redeals = new Set<string>()
   let cards = 0
@@ -77,19 +77,13 @@ it('bids on eight cards by its level, and never outbids its partner', () => {
   expect(chooseKestaniBid(stateWithBid, 'P2', 'Elite')).toEqual({ kind: 'PASS' })
 })
 
-// P3 plays after its partner P1 and the opponent P2; the trump suit is spades. The last column has the cards that an
-// elite, a pro and a casual bot play.
-it.each([
-  ['lead an unbeatable side card', 'hearts-J hearts-7 clubs-9 clubs-8 clubs-7', '', 'J♥ 9♣ 9♣'],
-  ['else lead their lowest card', 'hearts-9 hearts-8 clubs-A', '', '8♥ 9♥ 9♥'],
-  ['give points to a sure trick of their partner', 'clubs-9 clubs-7', 'clubs-J clubs-8', '9♣ 9♣ 7♣'],
-  ['also if a card lies face down, which is no trump', 'clubs-9 clubs-7', 'clubs-J hearts-8', '9♣ 9♣ 7♣'],
-  ['but not to one that may be lost', 'clubs-10 clubs-7', 'clubs-9 clubs-8', '7♣ 7♣ 7♣'],
-  ['nor to one that P4 may trump', 'diamonds-9 diamonds-7', 'diamonds-J diamonds-8', '7♦ 7♦ 7♦'],
-  ['do not trump a trick of their partner', 'spades-7 hearts-8', 'clubs-J clubs-8', '8♥ 8♥ 8♥'],
-  ['follow low once an opponent has trumped', 'clubs-J clubs-7', 'clubs-8 spades-7', '7♣ 7♣ 7♣'],
-  ['open the trump rather than throw a jack away', 'spades-7 hearts-J', 'clubs-8 clubs-A', '7♠ 7♠ J♥'],
-])('good bots %s', (_what, hand, played, cards) => {
+const FIRST_TRICK = 'diamonds-K diamonds-Q diamonds-A hearts-Q'
+
+/**
+ * Returns the cards that an elite, a pro and a casual bot play on P3, after its partner P1 and the opponent P2. The trump
+ * suit is spades.
+ */
+function cardsOfLevels(hand: string, played: string, finishedTricks: readonly string[] = [FIRST_TRICK]): string {
   const trickOf = (text: string, trump: TrumpState): CertifiedTrick => {
     const playedCards = (text ? kestaniCards(text) : []).map((card, i, [{ suit: ledSuit }]) => {
       const isFaceDown = !trump.revealed && card.suit !== ledSuit
@@ -97,20 +91,45 @@ it.each([
     })
     return { trickNumber: 1, leader: 'P1', ledSuit: playedCards[0]?.card.suit, trump, playedCards }
   }
-  const trump = { owner: 'P2', suit: 'spades', mode: 'HIDDEN', revealed: played.includes('spades') } as const
+  const revealed = [played, ...finishedTricks].some((cards) => cards.includes('spades'))
+  const trump = { owner: 'P2', suit: 'spades', mode: 'HIDDEN', revealed } as const
   const state = {
     phase: 'PLAYING',
     players: [{ seat: 'P3', hand: kestaniCards(hand) }],
     trump,
     currentLeaderSeat: played ? 'P1' : 'P3',
     currentTrick: trickOf(played, trump),
-    completedTricks: [trickOf('diamonds-K diamonds-Q diamonds-A hearts-Q', trump)],
+    completedTricks: finishedTricks.map((cards) => trickOf(cards, trump)),
   } as unknown as KestaniMatchState
   const chosen = (['Elite', 'Pro', 'Casual'] as const).map((tier) => {
     const { rank, suit } = chooseKestani29Play(state, 'P3', tier).card
     return `${rank}${SUIT_GLYPHS[suit]}`
   })
-  expect(chosen.join(' ')).toBe(cards)
+  return chosen.join(' ')
+}
+
+it.each([
+  ['lead an unbeatable side card', 'hearts-J hearts-7 clubs-9 clubs-8 clubs-7', '', 'J♥ 9♣ 9♣'],
+  ['else lead their lowest card', 'hearts-9 hearts-8 clubs-A', '', '8♥ 9♥ 9♥'],
+  ['give points to a sure trick of their partner', 'clubs-9 clubs-7', 'clubs-J clubs-8', '9♣ 9♣ 7♣'],
+  ['also if a card lies face down, which is no trump', 'clubs-9 clubs-7', 'clubs-J hearts-8', '9♣ 9♣ 7♣'],
+  ['but not to one that may be lost', 'clubs-10 clubs-7', 'clubs-9 clubs-8', '7♣ 7♣ 7♣'],
+  ['nor to one that P4 may trump', 'diamonds-9 diamonds-7', 'diamonds-J diamonds-8', '7♦ 7♦ 7♦'],
+  ['nor the 9 of trumps', 'spades-9 spades-A spades-7', 'spades-J spades-8', 'A♠ A♠ 7♠'],
+  ['take a trick that P4 may win', 'clubs-J clubs-7', 'clubs-A clubs-8', 'J♣ J♣ 7♣'],
+  ['with the lowest card that nobody can beat', 'clubs-J clubs-9 clubs-K clubs-7', 'clubs-8 clubs-Q', '9♣ 9♣ K♣'],
+  ['but not with one that P4 may trump', 'diamonds-J diamonds-7', 'diamonds-10 diamonds-8', '7♦ 7♦ 7♦'],
+  ['do not trump a trick of their partner', 'spades-7 hearts-8', 'clubs-J clubs-8', '8♥ 8♥ 8♥'],
+  ['follow low once an opponent has trumped', 'clubs-J clubs-7', 'clubs-8 spades-7', '7♣ 7♣ 7♣'],
+  ['rather undertrump than give points to a trumped trick', 'spades-7 hearts-10', 'clubs-8 spades-A', '7♠ 7♠ 10♥'],
+  ['open the trump rather than throw a jack away', 'spades-7 hearts-J', 'clubs-8 clubs-A', '7♠ 7♠ J♥'],
+])('good bots %s', (_what, hand, played, cards) => {
+  expect(cardsOfLevels(hand, played)).toBe(cards)
+})
+
+it('keeps its trumps if nobody else has any', () => {
+  const finishedTricks = ['spades-9 spades-A spades-10 spades-K', 'spades-Q spades-8 spades-7 clubs-7']
+  expect(cardsOfLevels('spades-J hearts-9 hearts-8', '', finishedTricks)).toBe('8♥ 8♥ 8♥')
 })
 
 it.each([
