@@ -89,6 +89,16 @@ test('a link for an account that is not the one signed in asks first, even if th
   expect(setSession).not.toHaveBeenCalled()
 })
 
+test('a guest sees the account of a link without an address before signing in with it', async () => {
+  const sent = stubBackend({ ...session, user: eva })
+  await open({ purpose: 'new-password', email: '' })
+  await acceptEmailLink('a good secret')
+  expect(pendingSignIn.read()).toMatchObject({ kind: 'form', account: { email: eva.email } })
+  expect([sent, setSession.mock.calls.length]).toEqual([['POST verify'], 0])
+  await acceptEmailLink('a good secret')
+  expect(setSession).toHaveBeenCalledWith(session)
+})
+
 test('the first of the two links for a new address asks for the other one', async () => {
   stubBackend({ msg: 'Confirmation link accepted. Please proceed to confirm link sent to the other email' })
   await open({ purpose: 'new-email', email: '' })

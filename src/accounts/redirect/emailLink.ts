@@ -66,7 +66,12 @@ export async function acceptEmailLink(password?: string): Promise<string | undef
   const form = pendingSignIn.read()
   if (form.kind !== 'form') return undefined
   const { link, account, isOwnSignUp, replacedId } = form
-  if (link.kind === 'token') return (await acceptToken(form, link, password)) ?? acceptEmailLink(password)
+  if (link.kind === 'token') {
+    const reason = await acceptToken(form, link, password)
+    // Anybody can send a link. If its URL contained no address, the form shows a guest the account only now.
+    const isAccountNews = !link.email && readStoredUser() === null
+    return reason !== undefined || isAccountNews ? reason : acceptEmailLink(password)
+  }
   // The account may be new although the link was for something else. The form then asks for a password.
   if (link.purpose === 'confirmation' && !password) return undefined
 
