@@ -20,7 +20,7 @@ import { type EmailLink, type EmailToken, forgetSignInParams, saveRedeemedLink }
 import { forgetSignUpPassword, requestSignUpPassword } from './signUpPassword'
 
 const EXPIRED_TEXT =
-  "That link didn't sign you in — it may have expired, been used before, or been replaced by a newer one. Sign in here with your password. If it is refused, ask for a new link."
+  "That link didn't sign you in — it may have expired, been used before, or been replaced by a newer one. Sign in here with your password. If it is refused, ask for a new link under “Forgot password?”."
 const EXPIRED_BUT_SIGNED_IN_TEXT =
   'You are signed in, but that link no longer works — it may have expired, or been used before. For a new password, ask for a new link here.'
 const OTHER_ADDRESS_TEXT = 'Thank you. Now open the link that we have sent to your other email address.'
