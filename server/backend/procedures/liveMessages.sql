@@ -32,7 +32,9 @@ begin
   -- Both profiles are locked in the same order by everybody, so that no two players wait for each other for ever.
   perform from profiles where auth_user_id = v_user or v_accepts and auth_user_id = p_to_user_id
   order by auth_user_id for no key update;
-  delete from private.invite_messages where sent_at <= app_now() - interval '2 minutes';
+  -- Everybody deletes the old messages of all players. Simultaneous requests would wait for each other, even for ever.
+  delete from private.invite_messages where ctid = any (array(
+    select ctid from private.invite_messages where sent_at <= app_now() - interval '2 minutes' for update skip locked));
   if 10 <= (
     select count(*) from private.invite_messages where user_id = v_user and sent_at > app_now() - interval '1 minute')
   then
