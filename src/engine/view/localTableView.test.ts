@@ -55,6 +55,21 @@ describe('the table of a match on the device', () => {
     expect(activeSeats(closedTrumpView)).toEqual([])
   })
 
+  it('marks the card of the player’s own bid until another player bids higher', () => {
+    const table = new TestTable(HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
+    const markedIds = () => viewOf(table).hand.flatMap(({ id, lockedTrump }) => (lockedTrump ? [id] : []))
+    expect(markedIds()).toEqual([])
+    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
+    table.until('HIGH_ASK_INITIAL')
+    table.send({ kind: 'pickBid', seat: 'P1', value: 120 })
+    table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('8♥') })
+    expect(markedIds()).toEqual([cardId('7♠')])
+    table.send({ kind: 'confirmPick', seat: 'P1' })
+    expect(markedIds()).toEqual([cardId('8♥')])
+    table.send({ kind: 'bid', seat: 'P2', value: 130 })
+    expect(markedIds()).toEqual([])
+  })
+
   it('says that a pass counts for the partner, unless each player decides on a call of 120', () => {
     const table = new TestTable(HANDS, ALL_HUMANS).until('HIGH_ASK_INITIAL')
     expect(viewOf(table).bidUI).toMatchObject({ canPass: true, passCountsForPartner: false })

@@ -130,9 +130,16 @@ function seatTimer({ timerSec, timerTotal, timerStartedAtMs, timerDurationMs }: 
   }
 }
 
+/** During the bidding, the player's card for the highest bid is marked, too. It may become the trump card. */
+function lockedCardId({ me, trumpCard, trumpOwner, trumpRevealed, highBid, currentBid }: LocalMatchState) {
+  if (trumpOwner) return trumpOwner === me && !trumpRevealed ? trumpCard?.id : undefined
+  const bid = highBid ?? currentBid
+  return bid?.player === me ? bid.trumpCard.id : undefined
+}
+
 function handView(state: LocalMatchState): CardView[] {
-  const { me, phase, activePlayer, legalIds, trumpCard, trumpOwner, trumpRevealed } = state
-  const lockedId = trumpOwner === me && !trumpRevealed ? trumpCard?.id : undefined
+  const { me, phase, activePlayer, legalIds } = state
+  const lockedId = lockedCardId(state)
   const legality = (id: string): boolean | undefined => {
     if (phase !== 'PLAYING') return undefined
     if (activePlayer !== me) return false
