@@ -2,9 +2,12 @@
  * The password of a new account is stored again when its e-mail address is confirmed, because somebody else may have
  * signed up with this address before. So that players need not enter it twice, the tab with the sign-up form keeps it in
  * memory, and tells it to the tab that the link in the e-mail has opened. It is never written to the device's storage,
- * and forgotten as soon as the address is confirmed or the tab is closed.
+ * and forgotten as soon as the player has confirmed the address or signed in with it in this browser.
  */
 type Message = { kind: 'request' | 'forget'; email: string } | { kind: 'reply'; email: string; password: string }
+
+/** The address may be confirmed on another device, of which this browser learns nothing. */
+const MAX_AGE_MS = 60 * 60_000
 
 /** Connects this tab to the others. Browsers may block this together with their storage. */
 function openChannel(onMessage?: (message: Message) => void): BroadcastChannel | undefined {
@@ -21,10 +24,15 @@ const normalize = (email: string) => email.trim().toLowerCase()
 
 let channel: BroadcastChannel | undefined
 let known: { email: string; password: string } | undefined
+let expiryTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Keeps the password after a sign-up. Other tabs forget the one of an earlier sign-up with the same address. */
 export function keepSignUpPassword(email: string, password: string): void {
   known = { email: normalize(email), password }
+  clearTimeout(expiryTimer)
+  expiryTimer = setTimeout(() => {
+    known = undefined
+  }, MAX_AGE_MS)
   channel ??= openChannel((message) => {
     if (message.email !== known?.email) return
     if (message.kind === 'request') channel?.postMessage({ kind: 'reply', ...known })

@@ -1,7 +1,7 @@
 import { type FormEvent, useCallback, useEffect, useState } from 'react'
 import { useNavigationType } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
-import { keepSignUpPassword } from '../redirect/signUpPassword'
+import { forgetSignUpPassword, keepSignUpPassword } from '../redirect/signUpPassword'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthState, useAuth } from '../session/useAuth'
@@ -107,6 +107,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
       change({ busy: true })
       if (mode === 'signin') {
         const result = await auth.signInWithPassword(email, password)
+        if (result.ok) forgetSignUpPassword(email)
         return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
       }
       // The link in the e-mail may open in another browser, which needs the friend's invite code in the URL.
