@@ -4,6 +4,8 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
+import { findBrowser } from './findBrowser.mjs'
+import { freePort } from './freePort'
 
 type Bench = (url: string) => Promise<string[]>
 
@@ -24,12 +26,14 @@ if (!requestedNames.every((name) => Object.hasOwn(BENCHES, name))) {
   process.exit(2)
 }
 const folder = mkdtempSync(join(tmpdir(), 'velmora-bench-'))
-const [port, gamePort] = [3141, 5275]
+const port = await freePort()
 const environment = {
   ...process.env,
+  CHROMIUM: (await findBrowser()) ?? '',
   VITE_LOCAL_BACKEND: '1',
+  VITE_FAST_MATCHES: '1',
   PORT: String(port),
-  GAME_PORT: String(gamePort),
+  GAME_PORT: String(await freePort()),
   DIST_DIR: join(folder, 'dist'),
   DATA_DIR: join(folder, 'data'),
 }

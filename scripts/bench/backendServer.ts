@@ -5,7 +5,7 @@ import { createBackend } from '../../server/backend/backend'
 
 const from = performance.now()
 const backend = await createBackend({ dataDir: process.argv[2] ?? '', deletesOldData: false })
-const durationMs = performance.now() - from
+const startMs = performance.now() - from
 const web = createServer((request, response) => {
   const { user, system } = process.cpuUsage()
   if (request.url === '/processor-time') response.end(String((user + system) / 1000))
@@ -14,7 +14,7 @@ const web = createServer((request, response) => {
 web.listen(0, '127.0.0.1', () => {
   const address = web.address()
   const port = typeof address === 'object' ? address?.port : undefined
-  process.stdout.write(`${JSON.stringify({ ready: true, port, took: durationMs })}\n`)
+  process.stdout.write(`${JSON.stringify({ ready: true, port, startMs })}\n`)
 })
 process.on('SIGTERM', async () => {
   await backend.close()

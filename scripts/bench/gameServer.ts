@@ -9,7 +9,7 @@ const MEASURED_MS = 15_000
 const STORAGE_COMPARISON_MS = 16_500
 
 function start(script: string, ...args: (string | number)[]): ChildProcess {
-  const execArgv = ['--import', 'tsx', '--expose-gc', '--max-semi-space-size=64']
+  const execArgv = ['--import', 'tsx', '--expose-gc']
   return fork(fileURLToPath(new URL(script, import.meta.url)), args.map(String), { execArgv })
 }
 
