@@ -55,8 +55,7 @@ export default defineConfig(({ mode }) => ({
     prerenderFirstScreens(),
     fetchLazyChunks(),
     rejectLookbehind(),
-    // Browser tests need no compressed files, because their server runs on the same machine.
-    !process.env.E2E_FOLDER && compressFiles(),
+    compressFiles(),
   ],
   css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin(), colorMixFallback()] } },
   // Each port has its own cache folder, so that several development servers can run at the same time.
@@ -70,6 +69,10 @@ export default defineConfig(({ mode }) => ({
     // that do not use them.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
-    rolldownOptions: { output: { codeSplitting } },
+    rolldownOptions: {
+      output: { codeSplitting },
+      // On slow computers, Rolldown warns about the time that each plugin takes.
+      checks: { bundlerTimings: false },
+    },
   },
 }))

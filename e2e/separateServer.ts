@@ -18,14 +18,7 @@ type SeparateServer = {
 
 type Environment = Record<string, string>
 
-const NODE_OPTIONS = [
-  // The server runs too briefly to benefit from V8's second, optimising compilation of its WebAssembly database.
-  '--liftoff-only',
-  '--import',
-  'tsx',
-  '--import',
-  './e2e/sameCards.mjs',
-]
+const NODE_OPTIONS = ['--import', 'tsx', '--import', './e2e/sameCards.mjs']
 
 /** Starts a server and waits until it has printed its address, which is a URL or only a port. */
 async function launch(env: Environment, args: string[], script = 'main.ts', addressPattern = /http:\/\/localhost:\d+/) {

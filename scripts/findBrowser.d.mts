@@ -1,2 +1,3 @@
 export function findProgram(name: string): string | undefined
 export function findBrowser(): Promise<string | undefined>
+export function hasWebKit(): boolean

@@ -1,4 +1,4 @@
-// Finds a Chromium browser for the browser tests and benchmarks.
+// Finds the browsers of the browser tests and benchmarks.
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
@@ -50,3 +50,6 @@ export async function findBrowser() {
   }
   return (USUAL_PATHS[platform] ?? []).find((path) => existsSync(path)) ?? playwrightBrowser()
 }
+
+/** True if WebKit, the engine of Safari, can be opened on a simulated screen. */
+export const hasWebKit = () => ['WebKitWebDriver', 'xvfb-run', 'xauth'].every(findProgram)
