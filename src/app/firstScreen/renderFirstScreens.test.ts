@@ -1,10 +1,14 @@
 import { expect, test } from 'vitest'
 import { renderFirstScreens } from './renderFirstScreens'
 
-test('prerendered screens contain their own gradients, with other ids than those of the application', () => {
-  for (const [name, markup] of Object.entries(renderFirstScreens())) {
-    const usedIds = Array.from(markup.matchAll(/url\(#([^)]+)\)/g), ([, id]) => id)
-    const foreignIds = usedIds.filter((id) => !id.startsWith('first-') || !markup.includes(` id="${id}"`))
-    expect(foreignIds, name).toEqual([])
-  }
-})
+const groupsOf = (text: string, pattern: RegExp) => Array.from(text.matchAll(pattern), ([, group]) => group)
+
+test.each(Object.entries(renderFirstScreens()))(
+  '%s contains its own gradients, with other ids than those of the application',
+  (_, markup) => {
+    const definedIds = groupsOf(markup, /<defs>(.*?)<\/defs>/gs).flatMap((defs) => groupsOf(defs, / id="([^"]+)"/g))
+    expect(definedIds.filter((id) => !id.startsWith('first-'))).toEqual([])
+    const usedIds = groupsOf(markup, /url\(#([^)]+)\)/g)
+    expect(usedIds.filter((id) => !markup.includes(` id="${id}"`))).toEqual([])
+  },
+)

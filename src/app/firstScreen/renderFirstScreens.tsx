@@ -118,7 +118,8 @@ const RotateStart = ({ table }: { table?: string }) => (
  */
 function renderScreen(screen: ReactNode): string {
   const markup = renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
-  const paintIds = new Set(Array.from(markup.matchAll(/url\(#([^)]+)\)/g), ([, id]) => id))
+  const paints = markup.matchAll(/<(?:\w+Gradient|pattern|filter|mask|clipPath) [^>]*?id="([^"]+)/g)
+  const paintIds = new Set(Array.from(paints, ([, id]) => id))
   return markup.replace(/(?<= id="|url\(#)[^")]+/g, (id) => (paintIds.has(id) ? `first-${id}` : id))
 }
 
