@@ -199,6 +199,7 @@ export function endFirstScreen() {
   if (isFirstScreenOver) return
   isFirstScreenOver = true
   const realPage = document.getElementById('root')
+  realPage?.setAttribute('data-has-shown-page', '')
   if (screen && realPage) {
     // The prerendered screen has already played the entrance animations.
     skipEntranceAnimations(realPage)
