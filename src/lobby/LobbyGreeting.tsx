@@ -17,7 +17,8 @@ type GreetingProps = { open: boolean }
 const showWhenNoDialogOpen = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   function DelayedGreeting(props: Props) {
     const canOpen = useTopDialog() === null && props.open
-    // Another dialog may open in the first render, such as the question about another account. It counts from the second.
+    // Another dialog, such as the question about another account, may open in the same render. `useTopDialog` reports it
+    // only from the second render on.
     const [isFirstRender, setFirstRender] = useState(true)
     const [hasOpened, setOpened] = useState(false)
     useEffect(() => {
