@@ -40,7 +40,7 @@ const environment = {
 Object.assign(process.env, environment)
 
 async function startServer() {
-  await build({ logLevel: 'warn', build: { outDir: environment.DIST_DIR } })
+  await build({ logLevel: 'warn', configLoader: 'native', build: { outDir: environment.DIST_DIR } })
   const started = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
     env: environment,
     stdio: ['ignore', 'pipe', 'inherit'],

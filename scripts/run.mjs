@@ -3,11 +3,13 @@
 import { existsSync } from 'node:fs'
 import { installBrowsers } from './installBrowsers.mjs'
 import { installPackages } from './installPackages.mjs'
-import { runPackage, runScript } from './runProgram.mjs'
+import { runScript } from './runProgram.mjs'
 
 const COMMANDS = {
   async start(args) {
-    const code = await runPackage(['vite/bin/vite.js', 'build', '--logLevel', 'warn'])
+    // Vite's default loader for vite.config.ts prints build statistics on slow computers.
+    const options = ['--logLevel', 'warn', '--configLoader', 'native']
+    const code = await runScript('node_modules/vite/bin/vite.js', ['build', ...options])
     return code === 0 ? runScript('server/main.ts', args) : code
   },
   dev: (args) => runScript('server/main.ts', ['--dev', ...args]),

@@ -22,7 +22,7 @@ export function runProgram(program, args, options) {
 export const runPackage = ([path, ...args], options) =>
   runProgram(process.execPath, [`node_modules/${path}`, ...args], options)
 
-/** Runs a TypeScript file of this project. */
+/** Runs a script that is written in TypeScript or loads such files. */
 export const runScript = (path, args = [], options) =>
   runProgram(process.execPath, ['--import', 'tsx', path, ...args], options)
 
