@@ -38,7 +38,7 @@ export async function openEmailLink(link: EmailLink): Promise<void> {
   pendingSignIn.write({ kind: 'unreachable', link })
 }
 
-/** Whether the player has opened the e-mail again although the address is confirmed and the account is signed in here. */
+/** True if there is nothing left to confirm: the account is already confirmed, and signed in in this browser. */
 function isConfirmedHere({ purpose, email }: EmailToken): boolean {
   const user = readStoredUser()
   return purpose === 'confirmation' && Boolean(email && user?.email_confirmed_at) && !isOtherAccount({ email }, user)

@@ -28,7 +28,7 @@ export type SignInParams =
 export const SIGN_IN_BRIDGE_PATH = '/auth/native-callback'
 
 const PARAMETERS = ['code', 'token_hash', 'type', 'email', 'access_token', 'error', 'error_code', 'error_description']
-/** Other codes in URLs, such as those of tables, are shorter. */
+/** Sign-in codes have at least this length. Other codes in URLs, such as room codes, are shorter. */
 const MIN_CODE_LENGTH = 20
 
 /** The types of links that hosted backends know. */

@@ -360,7 +360,7 @@ function handleFailure(
     kind: 'error',
     request: { ...request, isSeatPossible: false },
     reason: errorTextFor(request, outcome),
-    // A host may have sent the code before creating the table, which is then found later.
+    // Hosts can send the code before they create the table, so an unknown code may be valid a little later.
     isTableOver: isTableGone(outcome) && outcome.reason !== 'roomNotFound',
     untilMs: outcome.reason === 'rateLimited' ? context.nowMs + COOLDOWN_MS : null,
   })

@@ -46,7 +46,7 @@ export function useJoinForm({ socket, roomId, table, reportedTable, lastSeat, on
       // In a running match, only the server knows which seat belongs to the player.
       const seat = table && isMatchRunning(table) ? undefined : (lastSeat ?? preferredSeat(table))
       privateTable.enter(roomId, seat, otherTable)
-      // The page has said beside the button that joining leaves the match.
+      // No confirmation dialog: a text beside the button already says that the player leaves the other match by joining.
       if (otherTable.kind === 'playing') privateTable.leaveOwnTable()
     },
   }

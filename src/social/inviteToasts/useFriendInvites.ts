@@ -73,7 +73,7 @@ export function useFriendInvites() {
     function onResponse({ toUserId, inviteId, decision }: TableInviteResponse) {
       // The player has answered the invite on another device.
       if (toUserId === userId) rememberAnsweredInvite(inviteId)
-      // The friend leaves the table to which the friend has invited the player.
+      // A friend who accepts an invite leaves their own table, so their invites to it are no longer valid.
       else if (decision === 'accepted') removeInvites(({ fromUserId }) => fromUserId === toUserId)
     }
     const onWithdrawn = (inviteId: string) => removeInvites((invite) => invite.inviteId === inviteId)
