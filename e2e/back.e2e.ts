@@ -251,7 +251,7 @@ for (const { lobby, start, table, exit } of [
   { lobby: '/kestani29/lobby', start: ['kestani29-mode-quickplay'], table: '/kestani29/play', exit: 'pps-back' },
   { lobby: '/zoze/lobby', start: ['zoze-mode-quickplay'], table: '/zoze/play', exit: 'zoze-exit' },
 ])
-  test(`Back asks before it ends the match at ${table}, the exit of the table does not`, async ({ page }) => {
+  test(`Back and the exit of the table ask before they end the match at ${table}`, async ({ page }) => {
     await page.addInitScript(returningPlayer)
     const question = page.getByTestId('leave-match')
     const startMatch = async () => {
@@ -274,8 +274,13 @@ for (const { lobby, start, table, exit } of [
     await path(page).toBe(lobby)
 
     await startMatch()
-    // Sends the event directly, because the first dialog of a match may cover the exit.
-    await page.getByTestId(exit).dispatchEvent('click')
+    for (const answer of ['leave-match-stay', 'leave-match-leave']) {
+      // Sends the event directly, because the first dialog of a match may cover the exit.
+      await page.getByTestId(exit).dispatchEvent('click')
+      await waitForOpenDialogs(page, 2)
+      await page.getByTestId(answer).dblclick()
+      await expect(question).toHaveCount(0)
+    }
     await path(page).toBe(lobby)
     await waitForOpenDialogs(page, 0)
     await page.goBack()

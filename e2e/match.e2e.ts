@@ -162,6 +162,7 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
     // Between two steps of the match, there is no timer for a moment.
     await expect.poll(timersOfMatch).toBeGreaterThan(0)
     await page.getByTestId('game-premium-exit-pill').click()
+    await page.getByTestId('leave-match-leave').click()
     await expect(page).toHaveURL(/\/lobby$/)
     await expect.poll(timersOfMatch, `left after ${minCards} cards`).toBe(0)
   }

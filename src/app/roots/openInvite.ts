@@ -1,7 +1,7 @@
 import { matchPath } from 'react-router'
 import { readLastPrivateRoom } from '../../online/room/privateRoomSession'
-import { confirmBeforeLeaving } from '../../online/table/leaveTable'
 import { liveTablePath, waitingRoomPath } from '../../online/waitingRoom/tablePaths'
+import { confirmBeforeLeaving } from '../../shell/history/leaveGuard'
 
 /**
  * Returns true if the player is already at the table of an invite link. Players also open their invite link again to

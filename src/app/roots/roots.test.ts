@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { saveLastPrivateRoom } from '../../online/room/privateRoomSession'
-import { setLeaveGuard } from '../../online/table/leaveTable'
+import { setLeaveGuard } from '../../shell/history/leaveGuard'
 import { installInviteDeepLinks, parseInviteDeepLink } from './inviteDeepLinks'
 import { syncOnboardingWithServer } from './onboardingSync'
 import { openInvite } from './openInvite'

@@ -1,8 +1,8 @@
 import { installNativeOAuthCallbackHandler } from '../../accounts/oauth/nativeCallback'
 import { accountNotice } from '../../accounts/session/accountNotice'
 import { friendlyAuthError } from '../../accounts/session/friendlyAuthError'
-import { confirmBeforeLeaving } from '../../online/table/leaveTable'
 import { backendOrUndefined } from '../../shell/backend/backend'
+import { confirmBeforeLeaving } from '../../shell/history/leaveGuard'
 import { goToPage } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 

@@ -1,12 +1,13 @@
 import { type CSSProperties, useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { DEFAULT_DECK_ID } from '../../economy/catalogues/deckCatalogue'
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import type { BotTier } from '../../engine/rules/botNames'
+import { useOpenPage } from '../../shell/history/useOpenPage'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { BackConfirmation } from '../../table/confirm/BackConfirmation'
+import { LeaveConfirmation } from '../../table/confirm/LeaveConfirmation'
 import { HostedTable } from '../../table/frame/HostedTable'
 import { TableNotices } from '../../table/frame/TableNotices'
 import { useTableScreen } from '../../table/frame/useTableScreen'
@@ -55,14 +56,14 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
   }))
   useTableScreen()
   const motion = useKestaniMotion()
-  const navigate = useNavigate()
+  const openPage = useOpenPage()
   const { table, view, actions, bidResult } = useKestaniTable(tier, options)
   const openSummary = useMatchEnd(table, matchRecord.matchId, tier)
   const isOver = table.match.phase === 'MATCH_OVER'
   const { lobby } = PRODUCTS.kestani29.routes
   const on = buildKestaniTableHandlers({
     ...actions,
-    onExitToLobby: () => (isOver ? openSummary() : navigate(lobby, { replace: true })),
+    onExitToLobby: () => (isOver ? openSummary() : openPage(lobby, { replace: true })),
   })
   const { pacing } = useLocalRecord(kestaniPrefs)
   const [deckId] = useActiveDeck()
@@ -85,7 +86,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
         </div>
       </div>
       <TableNotices seats={view.seats} trumpOpening={null} bidResult={bidResult} />
-      <BackConfirmation isMatchRunning={!isOver} lobby={lobby} />
+      <LeaveConfirmation isMatchRunning={!isOver} lobby={lobby} />
     </KestaniHubFrame>
   )
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { hasPreviousPage } from '../history/pageHistory'
 import { RETURNS_ON_BACK } from '../history/returnsOnBack'
+import { useOpenPage } from '../history/useOpenPage'
 import { BackIcon, HomeIcon } from '../icons/navIcons'
 import { LanguageSelector } from '../strings/LanguageSelector'
 import { PremiumAmbience } from './PremiumAmbience'
@@ -53,13 +54,14 @@ export function PremiumPageShell({
   children,
 }: PremiumPageShellProps) {
   const navigate = useNavigate()
+  const openPage = useOpenPage()
 
   const returns = useLocation().state === RETURNS_ON_BACK
   const backText = returns ? 'Back' : backLabel
 
   const goBack = () => {
     if (returns ? hasPreviousPage() : backTo === 'back' && window.history.length > 1) navigate(-1)
-    else navigate(backTo && backTo !== 'back' ? backTo : '/lobby', { replace: preventsReturn })
+    else openPage(backTo && backTo !== 'back' ? backTo : '/lobby', { replace: preventsReturn })
   }
 
   return (

@@ -1,5 +1,6 @@
 import { type ComponentProps, type MouseEvent, useContext } from 'react'
 import { createPath, UNSAFE_NavigationContext as Navigation, resolvePath, type To, useLocation } from 'react-router'
+import { confirmBeforeLeaving } from './leaveGuard'
 
 type LinkProps = Omit<ComponentProps<'a'>, 'href'> & {
   to: To
@@ -25,6 +26,7 @@ export function Link({ to, state, replace, reloadDocument, onClick, ...rest }: L
     onClick?.(event)
     if (event.defaultPrevented || reloadDocument || rest.target || isForBrowser(event)) return
     event.preventDefault()
+    if (confirmBeforeLeaving(path)) return
     if (replace) navigator.replace(path, state)
     else navigator.push(path, state)
   }

@@ -4,8 +4,8 @@ import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { InviteListener, TableInvite } from '../../online/invites/tableInviteChannel'
 import { saveLastPrivateRoom } from '../../online/room/privateRoomSession'
-import { setLeaveGuard } from '../../online/table/leaveTable'
 import { Dialog } from '../../shell/controls/Dialog'
+import { setLeaveGuard } from '../../shell/history/leaveGuard'
 import { FriendInviteToastStack } from './FriendInviteToastStack'
 
 const mocks = vi.hoisted(() => ({

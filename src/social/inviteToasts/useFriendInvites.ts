@@ -10,10 +10,10 @@ import {
   type TableInviteResponse,
 } from '../../online/invites/tableInviteChannel'
 import { readLastPrivateRoom } from '../../online/room/privateRoomSession'
-import { confirmBeforeLeaving } from '../../online/table/leaveTable'
 import { waitingRoomPath } from '../../online/waitingRoom/tablePaths'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { useToast } from '../../shell/controls/Toast'
+import { confirmBeforeLeaving } from '../../shell/history/leaveGuard'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { answeredInvites, rememberAnsweredInvite } from './answeredInvites'

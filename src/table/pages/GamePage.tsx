@@ -10,11 +10,12 @@ import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
 import { tableHintSettings } from '../../lobby/tableHintSettings'
 import { LazyExtra } from '../../shell/controls/LazyPart'
+import { useOpenPage } from '../../shell/history/useOpenPage'
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
-import { BackConfirmation } from '../confirm/BackConfirmation'
+import { LeaveConfirmation } from '../confirm/LeaveConfirmation'
 import { HostedTable } from '../frame/HostedTable'
 import { LobbyPill } from '../frame/LobbyPill'
 import { MatchBadge } from '../frame/MatchBadge'
@@ -79,6 +80,7 @@ interface RunningMatchProps extends LocalTableProps {
 }
 
 function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
+  const openPage = useOpenPage()
   const { owner, avatarUrl, level, coins } = player
   const tableTier = tier && resolveTableTier(tier, coins)
   const { lobby, matchSummary } = currentProduct().routes
@@ -119,7 +121,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
   const handlers = buildLocalTableHandlers(game.callbacks, {
     phase,
     // Replaces the table in the history, because "back" would start a new match.
-    onExitToLobby: () => navigate(lobby, { replace: true }),
+    onExitToLobby: () => openPage(lobby, { replace: true }),
     onContinuationVoteContinue: () => game.castContinuationVote('continue'),
     onContinuationVoteStop: () => game.castContinuationVote('stop'),
   })
@@ -146,7 +148,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
         <LanguageSelector compact testId="game-premium-language-selector" />
       </div>
       <LobbyPill />
-      <BackConfirmation isMatchRunning={!isOver} lobby={lobby} />
+      <LeaveConfirmation isMatchRunning={!isOver} lobby={lobby} />
     </>
   )
 }

@@ -1,9 +1,9 @@
-import { useNavigate } from 'react-router'
 import { ActionRow } from '../../lobby/settingsKit/ActionRow'
 import { SettingsPrimitivesStyle } from '../../lobby/settingsKit/SettingsPrimitivesStyle'
 import { type MotionSwitch, SoundSettings } from '../../lobby/settingsPage/SoundSettings'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { useOpenPage } from '../../shell/history/useOpenPage'
 import { currentProduct } from '../../shell/product/product'
 import './TableSettings.css'
 
@@ -13,16 +13,20 @@ interface TableSettingsProps {
   loss?: string
   /** The path of the page with all settings. */
   path?: string
-  /** Called when the player chooses "All settings". By default, the page with all settings is opened directly. */
+  /** Called when the player chooses "All settings". By default, opens the page with all settings. */
   onAllSettings?: () => void
   motion?: MotionSwitch
 }
 
 /** The settings that can be changed during a match. All others are on a separate page, which ends the match. */
 export function TableSettings(props: TableSettingsProps) {
-  const navigate = useNavigate()
+  const openPage = useOpenPage()
   const { onClose, loss = 'Going there ends this match.', path = currentProduct().routes.settings } = props
-  const { onAllSettings = () => navigate(path) } = props
+  const openAllSettings = () => {
+    onClose()
+    openPage(path)
+  }
+  const { onAllSettings = openAllSettings } = props
   return (
     <Dialog className="table-settings" label="Settings" testId="table-settings" onDismiss={onClose}>
       <SettingsPrimitivesStyle />

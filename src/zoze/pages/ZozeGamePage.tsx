@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { BackConfirmation } from '../../table/confirm/BackConfirmation'
+import { LeaveConfirmation } from '../../table/confirm/LeaveConfirmation'
 import { TableFrame } from '../../table/frame/TableFrame'
 import { useZozeMatch } from '../match/useZozeMatch'
 import { useZozeSound } from '../match/useZozeSound'
@@ -24,7 +24,7 @@ export function ZozeGamePage() {
   return (
     <TableFrame>
       <ZozeTable match={match} on={actions} />
-      <BackConfirmation isMatchRunning={match.phase !== 'MATCH_OVER'} lobby="/zoze/lobby" />
+      <LeaveConfirmation isMatchRunning={match.phase !== 'MATCH_OVER'} lobby="/zoze/lobby" />
     </TableFrame>
   )
 }

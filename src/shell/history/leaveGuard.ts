@@ -15,7 +15,8 @@ export function setLeaveGuard(guard: LeaveGuard): () => void {
 
 /**
  * Call this before a global overlay, such as an invite, opens another page. If it returns true, the table asks for
- * confirmation and opens the page itself. If it returns false, the caller opens the page.
+ * confirmation and opens the page itself. If it returns false, the caller opens the page. `Link` and `useOpenPage` call
+ * it, too.
  */
 export function confirmBeforeLeaving(path: string): boolean {
   leaveGuard?.(path)
