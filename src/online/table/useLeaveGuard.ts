@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
+import { setLeaveGuard } from '../../shell/history/leaveGuard'
 import { goInHistory, onBackOrForward } from '../../shell/history/pageHistory'
 import { addGuardEntry, hadGuardEntry, isGuardEntry, isLeavingTable } from '../room/tableHistory'
-import { setLeaveGuard } from '../../shell/history/leaveGuard'
 
 /** While `isOn` is true, every attempt to leave the page asks for confirmation first. */
 export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => void): void {
