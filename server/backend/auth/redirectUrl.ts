@@ -1,10 +1,9 @@
 import type { HttpResponse, Request } from '../http/httpTypes'
 
-const REDIRECT_PATHS = ['/lobby', '/signin', '/kestani29/lobby', '/kestani29/signin', '/auth/native-callback']
+/** Matches the pages of the game, but neither static files nor the URLs of the backend. */
+const PAGE_PATH = /^\/(?!backend\/)[\w/-]*$/
 
-/**
- * Returns the URL to open after a sign-in or from an e-mail link. Only pages that handle such redirects are allowed.
- */
+/** Returns the URL to open after a sign-in or from an e-mail link. Only pages of the game are allowed. */
 export function parseRedirectUrl({ query, origin }: Request): URL {
   const fallback = new URL('/lobby', origin)
   const requestedUrl = query.get('redirect_to')
@@ -15,7 +14,7 @@ export function parseRedirectUrl({ query, origin }: Request): URL {
   const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((host) =>
     host?.trim().toLowerCase(),
   )
-  const isOurs = [fallback.host, ...publicHosts].includes(target.host) && REDIRECT_PATHS.includes(target.pathname)
+  const isOurs = [fallback.host, ...publicHosts].includes(target.host) && PAGE_PATH.test(target.pathname)
   return isWeb && !target.username && isOurs ? target : fallback
 }
 

@@ -8,7 +8,7 @@ import { Notice } from '../../shell/controls/Notice'
 type TestIdName = 'numberCard' | 'number' | 'send' | 'codeCard' | 'code' | 'verify' | 'doneCard'
 
 type PhoneSignInBodyProps = {
-  /** Shown below the player's name after a successful sign-in. */
+  /** Shown below the player's name after a successful sign-in that leads to the lobby. */
   leavingText: string
   testIds: Partial<Record<TestIdName, string>>
 }
@@ -28,7 +28,7 @@ export function PhoneSignInSteps({ leavingText, testIds }: PhoneSignInBodyProps)
     return (
       <div className="v-card signin-card phone-card" role="status" data-testid={testIds.doneCard}>
         <strong className="phone-card-welcome">Signed in as {state.identity?.displayName}.</strong>
-        <span>{leavingText}</span>
+        <span>{signIn.opensLobby ? leavingText : 'Returning to the page you came from...'}</span>
       </div>
     )
 

@@ -1,15 +1,16 @@
 import { useEffect, useReducer, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
+import { nextPage } from '../signin/nextPage'
 import { createPhoneAuthBackend } from './phoneAuthBackend'
 import { PHONE_AUTH_INITIAL_STATE, phoneAuthReducer } from './phoneAuthReducer'
 import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
 const WELCOME_MS = 600
 
-/** State and actions of the phone sign-in. Opens the lobby after a successful sign-in. */
+/** State and actions of the phone sign-in. Opens the next page after a successful sign-in. */
 export function usePhoneSignIn() {
-  const { lobby } = currentProduct().routes
+  const [next] = useState(nextPage)
   const [state, dispatch] = useReducer(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
   const [backend] = useState(() => createPhoneAuthBackend())
   const [phone, setPhone] = useState('+91')
@@ -21,12 +22,13 @@ export function usePhoneSignIn() {
   const isSignedIn = state.phase === 'authenticated'
   useEffect(() => {
     if (!isSignedIn) return
-    const timer = setTimeout(() => navigate.current(lobby, { replace: true }), WELCOME_MS)
+    const timer = setTimeout(() => navigate.current(next, { replace: true }), WELCOME_MS)
     return () => clearTimeout(timer)
-  }, [isSignedIn, lobby])
+  }, [isSignedIn, next])
 
   return {
     state,
+    opensLobby: next === currentProduct().routes.lobby,
     phone,
     setPhone,
     code,

@@ -8,6 +8,7 @@ import { useTestId } from '../../shell/product/testIds'
 import { isOAuthDiagPanelEnabled } from '../oauth/oauthDiagLog'
 import { LINK_PROGRESS } from '../redirect/loadPendingSignIn'
 import { EmailForm } from './EmailForm'
+import { nextPage, signInUrl } from './nextPage'
 import { SignInProviders } from './SignInProviders'
 import { scrollFormIntoView } from './scrollFormIntoView'
 import type { SignInForm, SignInTexts } from './useSignInForm'
@@ -70,7 +71,11 @@ export function SignInCard({ form, copy, head, subtitle, showsProviderErrors = f
       </div>
       <EmailForm form={form} />
       {copy.phoneLink && (
-        <Link to={routes.phoneSignIn} className="v-link signin-phone" data-testid={id('signin-phone-link')}>
+        <Link
+          to={signInUrl(routes.phoneSignIn, nextPage())}
+          className="v-link signin-phone"
+          data-testid={id('signin-phone-link')}
+        >
           {copy.phoneLink}
         </Link>
       )}

@@ -5,6 +5,7 @@ import { forgetSignUpPassword, keepSignUpPassword } from '../redirect/signUpPass
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthState, useAuth } from '../session/useAuth'
+import { nextPage, signInUrl } from './nextPage'
 import { useSignedInRedirect } from './useSignedInRedirect'
 
 export type SignInTexts = {
@@ -61,10 +62,11 @@ export type SignInForm = Fields & {
   startProvider: (provider: AuthProviderId) => Promise<AuthResult>
 }
 
-/** State and actions of a sign-in page. Opens the lobby when the player is signed in. */
+/** State and actions of a sign-in page. Opens the next page when the player is signed in. */
 export function useSignInForm(texts: SignInTexts): SignInForm {
   const auth = useAuth()
-  const { lobby, signIn } = currentProduct().routes
+  const { signIn } = currentProduct().routes
+  const [next] = useState(nextPage)
   const { isConfigured } = auth
   const isAfterBack = useNavigationType() === 'POP'
   const [fields, setFields] = useState(isAfterBack ? unfinishedForm : EMPTY)
@@ -79,6 +81,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const link = useSignedInRedirect(
     auth,
     useCallback((message) => setFields((fields) => ({ ...fields, ...message })), []),
+    next,
   )
 
   // If the player returns from the provider's page with the Back button, the browser may restore this page from its
@@ -111,7 +114,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
         return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
       }
       // The link in the e-mail may open in another browser, which needs the friend's invite code in the URL.
-      const returnTo = signIn + window.location.search
+      const returnTo = signInUrl(signIn, next)
       const result = await auth.signUpWithPassword(email, password, { returnTo })
       if (!result.ok) return change({ busy: false, error: friendlyAuthError(result.reason, mode) })
       const { needsEmailConfirmation } = result.value
@@ -126,7 +129,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
       if (!isConfigured && texts.resetNotEnabled) return change({ error: texts.resetNotEnabled })
       if (!email) return change({ error: texts.resetNeedsEmail })
       change({ resetBusy: true })
-      const result = await auth.requestPasswordReset(email, { returnTo: signIn })
+      const result = await auth.requestPasswordReset(email, { returnTo: signInUrl(signIn, next) })
       if (result.ok) change({ resetBusy: false, resetOpen: false, info: texts.resetSent(email) })
       else change({ resetBusy: false, error: friendlyAuthError(result.reason, 'reset') })
     },
@@ -138,7 +141,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
         return { ok: false, reason: NOT_ENABLED }
       }
       change({ busy: true })
-      const result = await auth.signInWithOAuth(provider, { returnTo: lobby })
+      const result = await auth.signInWithOAuth(provider, { returnTo: next })
       if (result.ok) change({ busy: false })
       else change({ busy: false, error: friendlyAuthError(result.reason, 'oauth'), redirecting: null })
       return result

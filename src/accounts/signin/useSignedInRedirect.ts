@@ -2,7 +2,6 @@ import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { canContinueBack } from '../../shell/history/pageHistory'
 import { useStore } from '../../shell/hooks/store'
-import { currentProduct } from '../../shell/product/product'
 import { type LinkMessage, pendingSignIn } from '../redirect/pendingSignIn'
 import type { AuthUser } from '../session/authUser'
 import { readStoredUser } from '../session/storedSession'
@@ -12,19 +11,19 @@ import type { AuthState } from '../session/useAuth'
 const signInIdOf = (user: AuthUser | null) => user && `${user.id} ${user.last_sign_in_at}`
 
 /**
- * Opens the lobby when the player is signed in. Players who have opened a link that did not work stay on the sign-in page
+ * Opens `next` when the player is signed in. Players who have opened a link that did not work stay on the sign-in page
  * to read why, until the next sign-in. Returns whether the page is still waiting for the response to a link.
  */
 export function useSignedInRedirect(
   { status, user }: AuthState,
   showMessage: (message: LinkMessage) => void,
+  next: string,
 ): 'none' | 'opening' | 'unreachable' {
-  const { lobby } = currentProduct().routes
   const navigate = useRef(useNavigate())
   const signIn = useStore(pendingSignIn)
   const signInId = status === 'authenticated' ? signInIdOf(user) : null
   const firstSignInId = useRef(signInId)
-  /** The sign-in that was active when the message appeared. Any later sign-in opens the lobby. */
+  /** The sign-in that was active when the message appeared. Any later sign-in opens the next page. */
   const readerId = useRef<string | null>(null)
 
   useEffect(() => {
@@ -41,10 +40,10 @@ export function useSignedInRedirect(
     // The player has signed in without the link.
     if (signIn.kind === 'unreachable') pendingSignIn.end()
     // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
-    // browser goes back one more page. Opening the lobby again would make the Back button useless.
+    // browser goes back one more page. Opening the next page again would make the Back button useless.
     if (signInId === firstSignInId.current && canContinueBack()) navigate.current(-1)
-    else navigate.current(lobby, { replace: true })
-  }, [signInId, signIn, lobby])
+    else navigate.current(next, { replace: true })
+  }, [signInId, signIn, next])
 
   return signIn.kind === 'opening' || signIn.kind === 'unreachable' ? signIn.kind : 'none'
 }

@@ -15,16 +15,20 @@ function dispatchAppEvent(event: string, detail: Record<string, string>) {
 }
 
 /**
- * Completes provider sign-ins in the phone app, and then opens the lobby. The provider redirects to a URL that opens
- * the app.
+ * Completes provider sign-ins in the phone app. The provider redirects to a URL that opens the app. If the sign-in page
+ * is still open, it shows the next page itself; otherwise, the lobby opens.
  */
-export const listenForNativeSignIns = () =>
-  installNativeOAuthCallbackHandler({
-    getClient: backendOrUndefined,
+export function listenForNativeSignIns() {
+  let isSignInPageOpen = false
+  return installNativeOAuthCallbackHandler({
+    getClient() {
+      isSignInPageOpen = window.location.pathname === currentProduct().routes.signIn
+      return backendOrUndefined()
+    },
     onSuccess() {
       dispatchAppEvent('velmora304:oauth-status', { status: 'exchange_success' })
       const { lobby } = currentProduct().routes
-      if (!confirmBeforeLeaving(lobby)) goToPage(lobby)
+      if (!isSignInPageOpen && !confirmBeforeLeaving(lobby)) goToPage(lobby)
     },
     onError(reason) {
       dispatchAppEvent('velmora304:oauth-status', { status: 'exchange_error', reason })
@@ -32,3 +36,4 @@ export const listenForNativeSignIns = () =>
       accountNotice.show({ kind: 'sign-in-failed', text: friendlyAuthError(reason, 'oauth') })
     },
   })
+}

@@ -121,6 +121,9 @@ let isAfterBack = false
 /** Whether the application has shown another page before this one, to which Back leads. */
 export const hasPreviousPage = () => (currentEntry().idx ?? 0) > 0
 
+/** Returns the URL of the page from which the player opened this one. Undefined if that was not a page of this game. */
+export const previousUrl = () => currentEntry().below
+
 /** Whether the last navigation was Back, and there is an earlier page to which Back can lead next. */
 export const canContinueBack = () => isAfterBack && hasPreviousPage()
 

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import type { ReactNode } from 'react'
+import { useSearchParams } from 'react-router'
 import { useSessionRetry } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -36,8 +36,7 @@ export function FriendsPage() {
     return (
       <DemoFriends error={previewMode === 'error' ? FRIENDS_UNAVAILABLE_TEXT : null} handle={query.get('handle')} />
     )
-  if (previewMode === 'signedout') return <SignedOut />
-  if (isAnonymous) return <SignedOut leadsToSignIn />
+  if (previewMode === 'signedout' || isAnonymous) return <SignedOut />
   return <OwnFriends />
 }
 
@@ -56,12 +55,7 @@ function FriendsFrame({ testId, children }: { testId: string; children: ReactNod
   )
 }
 
-function SignedOut({ leadsToSignIn = false }: { leadsToSignIn?: boolean }) {
-  const navigate = useNavigate()
-  const { signIn } = currentProduct().routes
-  useEffect(() => {
-    if (leadsToSignIn) void navigate(signIn, { replace: true })
-  }, [leadsToSignIn, navigate, signIn])
+function SignedOut() {
   return (
     <FriendsFrame testId="friends-page-signedout">
       <CenteredState>
@@ -69,7 +63,7 @@ function SignedOut({ leadsToSignIn = false }: { leadsToSignIn?: boolean }) {
           title="Sign in to manage friends"
           picture={<FriendsIcon title="" size={44} />}
           action={
-            <ButtonLink to={signIn} tone="gold" data-testid="friends-signin-cta">
+            <ButtonLink to={currentProduct().routes.signIn} tone="gold" data-testid="friends-signin-cta">
               Sign In
             </ButtonLink>
           }

@@ -1,0 +1,34 @@
+import { previousUrl } from '../../shell/history/pageHistory'
+import { currentProduct } from '../../shell/product/product'
+import { parseUrl } from '../../shell/texts/parseUrl'
+
+const PARAMETER = 'next'
+
+/** Returns the path of a URL, or null if it belongs to another site. */
+function parseOwnPath(text: string): string | null {
+  const { origin } = window.location
+  const url = parseUrl(text.startsWith('/') ? origin + text : text)
+  // Browsers read a path that begins with two slashes as the address of another site.
+  return url?.origin === origin && !url.pathname.startsWith('//') ? url.pathname + url.search : null
+}
+
+/**
+ * Returns the page to open after signing in: the page from which the player came, such as the friends page, or the lobby
+ * if that page only leads to the game. The URL can name the page, too, because links from e-mails open in a new tab.
+ */
+export function nextPage(): string {
+  const { home, lobby, guestPlay, signIn, phoneSignIn, onboarding } = currentProduct().routes
+  const requestedUrl = new URLSearchParams(window.location.search).get(PARAMETER) ?? previousUrl()
+  const path = requestedUrl ? parseOwnPath(requestedUrl) : null
+  const leadsToGame = [home, guestPlay, signIn, phoneSignIn, onboarding].some((page) => path?.split('?')[0] === page)
+  return path === null || leadsToGame ? lobby : path
+}
+
+/** Returns the URL of a sign-in page that opens `next` afterwards. The URL keeps other parameters, such as invite codes. */
+export function signInUrl(signInPath: string, next: string): string {
+  const { search } = window.location
+  if (next === currentProduct().routes.lobby) return signInPath + search
+  const query = new URLSearchParams(search)
+  query.set(PARAMETER, next)
+  return `${signInPath}?${query}`
+}
