@@ -19,7 +19,8 @@ process.env.E2E_FOLDER ??= mkdtempSync(join(tmpdir(), 'velmora-e2e-'))
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
 const baseURL = `http://127.0.0.1:${E2E_PORT}`
 
-const CHROMIUM = await findBrowser()
+process.env.E2E_CHROMIUM ??= (await findBrowser()) ?? ''
+const CHROMIUM = process.env.E2E_CHROMIUM
 if (!CHROMIUM) throw new Error('No Chromium found. Install Chrome or Chromium, or set CHROMIUM to the path of one.')
 /** Chromium without a window needs a third less processor time. */
 const HEADLESS_CHROMIUM = process.env.CHROMIUM ?? findProgram('chromium-headless-shell') ?? CHROMIUM

@@ -1,4 +1,5 @@
 // Finds the browsers of the browser tests and benchmarks.
+import { spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
@@ -29,26 +30,29 @@ export const findProgram = (name) =>
     .map((folder) => join(folder, platform === 'win32' ? `${name}.exe` : name))
     .find((path) => existsSync(path))
 
-/**
- * Returns the path of the browser that Playwright has downloaded. Returns undefined if there is none, or if Playwright
- * is not installed yet.
- */
+/** Returns the path of the browser that Playwright downloads, or undefined if Playwright is not installed yet. */
 async function playwrightBrowser() {
   try {
     const { chromium } = await import('@playwright/test')
-    return [chromium.executablePath()].find((path) => existsSync(path))
+    return chromium.executablePath()
   } catch {
     return undefined
   }
 }
 
+/**
+ * Ubuntu has programs with these names that only ask for a snap, and a downloaded browser may lack libraries. On Windows,
+ * where neither happens, `--version` would open a window.
+ */
+const starts = (path) =>
+  existsSync(path) &&
+  (platform === 'win32' || spawnSync(path, ['--version'], { stdio: 'ignore', timeout: 60_000 }).status === 0)
+
+/** Returns the path of a browser that starts, or undefined. */
 export async function findBrowser() {
   if (env.CHROMIUM) return env.CHROMIUM
-  for (const name of NAMES) {
-    const path = findProgram(name)
-    if (path) return path
-  }
-  return (USUAL_PATHS[platform] ?? []).find((path) => existsSync(path)) ?? playwrightBrowser()
+  const installed = [...NAMES.map(findProgram), ...(USUAL_PATHS[platform] ?? [])].filter(Boolean)
+  return installed.find(starts) ?? [await playwrightBrowser()].find((path) => path && starts(path))
 }
 
 /** True if WebKit, the engine of Safari, can be opened on a simulated screen. */

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { findBrowser, findProgram } from './findBrowser.mjs'
 import { runPackage, runProgram } from './runProgram.mjs'
 
@@ -5,29 +6,42 @@ const canUseApt = process.getuid?.() === 0 && findProgram('apt-get') !== undefin
 
 /**
  * Installs missing browsers for the browser tests: Chromium, and WebKit, the engine of Safari. Without apt, only Chromium
- * can be installed.
+ * can be installed. Returns false if there is no Chromium in the end.
  */
 export async function installBrowsers() {
   const hasChromium = (await findBrowser()) !== undefined
-  if (canUseApt) {
-    const packages = {
-      ...(hasChromium ? {} : { chromium: 'chromium' }),
-      'chromium-headless-shell': 'chromium-headless-shell',
-      WebKitWebDriver: 'webkit2gtk-driver',
-      // The simulated screen for WebKit.
-      'xvfb-run': 'xvfb',
-      xauth: 'xauth',
-    }
-    const missing = Object.keys(packages).filter((program) => !findProgram(program))
-    if (missing.length === 0) return
-    console.log('Installing browsers for the tests…')
-    const options = { stdio: ['ignore', 'ignore', 'inherit'] }
-    await runProgram('apt-get', ['update'], options)
-    // One by one, because apt installs nothing if it does not know one of the names.
-    for (const program of missing)
-      await runProgram('apt-get', ['install', '-y', '--no-install-recommends', packages[program]], options)
-  } else if (!hasChromium) {
-    console.log('Installing Chromium for the tests…')
-    await runPackage(['@playwright/test/cli.js', 'install', 'chromium'])
+  if (canUseApt) await installWithApt(hasChromium)
+  if (hasChromium || (await findBrowser())) return true
+  console.log('Installing Chromium for the tests…')
+  // With apt, Playwright also installs the libraries that its browser needs.
+  const options = canUseApt ? ['--with-deps'] : []
+  await runPackage(['@playwright/test/cli.js', 'install', ...options, 'chromium'])
+  if (await findBrowser()) return true
+  console.error('\nNo browser could be installed for the tests. Install Chrome or Chromium yourself, and try again.')
+  return false
+}
+
+async function installWithApt(hasChromium) {
+  const packages = {
+    ...(hasChromium ? {} : { chromium: 'chromium' }),
+    // Belongs to Debian's Chromium. Ubuntu has neither.
+    ...(hasChromium && !existsSync('/usr/bin/chromium')
+      ? {}
+      : { 'chromium-headless-shell': 'chromium-headless-shell' }),
+    WebKitWebDriver: 'webkit2gtk-driver',
+    // The simulated screen for WebKit.
+    'xvfb-run': 'xvfb',
+    xauth: 'xauth',
+  }
+  const missing = Object.keys(packages).filter((program) => !findProgram(program))
+  if (missing.length === 0) return
+  console.log('Installing browsers for the tests…')
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+  const apt = (stdio, ...args) => runProgram('apt-get', args, { env, stdio })
+  await apt(['ignore', 'ignore', 'inherit'], 'update')
+  for (const program of missing) {
+    const install = ['install', '-y', '--no-install-recommends', packages[program]]
+    // Not every system has all of these packages.
+    if ((await apt('ignore', '--simulate', ...install)) === 0) await apt(['ignore', 'ignore', 'inherit'], ...install)
   }
 }

@@ -31,7 +31,7 @@ process.exitCode = args.length > 0 ? await testSome(args) : await testAll()
 
 /** A failure does not stop the other checks, so that one run reports all errors. */
 async function testAll() {
-  await installBrowsers()
+  if (!(await installBrowsers())) return 1
   const results = await Promise.all(Object.keys(CHECKS).map(runCheck))
   const failures = results.filter(({ code }) => code !== 0)
   // Errors are printed last. Many build services show only the end of the output.
@@ -84,6 +84,6 @@ async function testSome(args) {
     const code = await runPackage(['vitest/vitest.mjs', 'run', ...others])
     if (code !== 0 || browserTests.length === 0) return code
   }
-  await installBrowsers()
+  if (!(await installBrowsers())) return 1
   return runPackage(['@playwright/test/cli.js', 'test', ...(areOptions ? args : browserTests)])
 }
