@@ -4,6 +4,8 @@ import { readFileSync } from 'node:fs'
 import { constants } from 'node:os'
 
 const children = new Set()
+/** The signal that stops this command, for example because of Ctrl+C. */
+let stopSignal
 
 /** Runs a program until it ends, and returns its exit code. The options are those of `spawn`. */
 export function runProgram(program, args, options) {
@@ -13,6 +15,7 @@ export function runProgram(program, args, options) {
     child.on('error', reject)
     child.on('close', (code, signal) => {
       children.delete(child)
+      if (stopSignal) exitAfterLastChild()
       resolve(code ?? 128 + constants.signals[signal])
     })
   })
@@ -27,9 +30,16 @@ export const runScript = (path, args = [], options) =>
   runProgram(process.execPath, ['--import', 'tsx', path, ...args], options)
 
 function stop(signal) {
+  stopSignal = signal
   for (const child of children) child.kill(signal)
-  if (children.size === 0) process.exit(128 + constants.signals[signal])
+  exitAfterLastChild()
 }
+
+/** Ends this command before its next step can begin. */
+function exitAfterLastChild() {
+  if (children.size === 0) process.exit(128 + constants.signals[stopSignal])
+}
+
 // Passes signals on to the child processes. A terminal sends Ctrl+C to them, too, but a process manager signals this
 // process only.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(signal))
