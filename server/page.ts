@@ -51,7 +51,7 @@ async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptio
   if (dev) {
     const { createServer } = await import('vite')
     const vite = await createServer({
-      server: { middlewareMode: true, ws: { server: web }, hmr: { server: web }, fs: { deny: secretFiles(dataDir) } },
+      server: { middlewareMode: true, ws: { server: web }, fs: { deny: secretFiles(dataDir) } },
       plugins: clockOffsetMs ? [{ name: 'clock', transformIndexHtml: () => [clockTag(clockOffsetMs)] }] : [],
     })
     vite.watcher.on('change', (path) => {
