@@ -60,6 +60,8 @@ export default defineConfig(({ mode }) => ({
   css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin(), colorMixFallback()] } },
   // Each port has its own cache folder, so that several development servers can run at the same time.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
+  // The builds of `npm start`, whose changes would reload the pages of a development server.
+  server: { watch: { ignored: ['**/.cache/**'] } },
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },
   build: {
     outDir: process.env.DIST_DIR ?? 'dist',

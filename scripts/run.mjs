@@ -7,9 +7,9 @@ import { runScript } from './runProgram.mjs'
 
 const COMMANDS = {
   async start(args) {
-    // Vite's default loader for vite.config.ts prints build statistics on slow computers.
-    const options = ['--logLevel', 'warn', '--configLoader', 'native']
-    const code = await runScript('node_modules/vite/bin/vite.js', ['build', ...options])
+    // Each game has a build of its own, so that a second one and `npm run build` leave the running one alone.
+    process.env.DIST_DIR ||= `.cache/site-${process.env.PORT || 3040}`
+    const code = await runScript('scripts/buildGame.ts')
     return code === 0 ? runScript('server/main.ts', args) : code
   },
   dev: (args) => runScript('server/main.ts', ['--dev', ...args]),

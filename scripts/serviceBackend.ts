@@ -1,17 +1,18 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { dataDir, port } from '../server/serverSettings'
 
-const { VITE_BACKEND_URL, BACKEND_SERVICE_KEY, PORT = '3040', DATA_DIR = '.data' } = process.env
+const { VITE_BACKEND_URL, BACKEND_SERVICE_KEY } = process.env
 
-export const LOCAL_SITE = `http://localhost:${PORT}`
+export const LOCAL_SITE = `http://localhost:${port}`
 const backend = VITE_BACKEND_URL || `${LOCAL_SITE}/backend`
 
 async function readServiceKey(): Promise<string> {
   if (BACKEND_SERVICE_KEY) return BACKEND_SERVICE_KEY
   if (VITE_BACKEND_URL) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
-  const text = await readFile(join(DATA_DIR, 'keys.json'), 'utf8').catch(() => {
+  const text = await readFile(join(dataDir, 'keys.json'), 'utf8').catch(() => {
     throw new Error(
-      `There is no local backend in ${DATA_DIR}. For a hosted one, set VITE_BACKEND_URL and BACKEND_SERVICE_KEY.`,
+      `There is no local backend in ${dataDir}. For a hosted one, set VITE_BACKEND_URL and BACKEND_SERVICE_KEY.`,
     )
   })
   const keys: { serviceKey: string } = JSON.parse(text)

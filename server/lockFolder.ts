@@ -26,7 +26,10 @@ export async function lockFolder(folder: string, lockFile?: string): Promise<() 
   } catch (cause) {
     for (const lock of locks) lock.close()
     if (!hasErrorCode(cause, 'EADDRINUSE')) throw cause
-    throw new StartupError(`The data folder ${resolve(folder)} is in use by another server. Stop that one first.`)
+    throw new StartupError(
+      `The data folder ${resolve(folder)} is in use by another server. Stop that one first, or set DATA_DIR to another ` +
+        'folder, and PORT and GAME_PORT to free ports.',
+    )
   }
   return async () => {
     await Promise.all(locks.map((lock) => new Promise((resolve) => lock.close(resolve))))

@@ -10,13 +10,10 @@ import { serveSocketConfig } from './game/socketConfig'
 import { limitConnections } from './limitConnections'
 import { listenAt } from './listenAt'
 import { createSiteHandler } from './page'
+import { dataDir, gamePort, port } from './serverSettings'
 import { exitWithReason } from './startupError'
 import { startWatchdog } from './watchdog/watchdog'
 
-// An empty value in `.env.local` counts as not set.
-const port = Number(process.env.PORT || 3040)
-const gamePort = Number(process.env.GAME_PORT || 5174)
-const dataDir = process.env.DATA_DIR || '.data'
 /** True if the application was built for a hosted backend, which then contains the players' accounts. */
 const isHosted = Boolean(process.env.VITE_BACKEND_URL) && process.env.VITE_LOCAL_BACKEND !== '1'
 const isDev = process.argv.includes('--dev')

@@ -1,0 +1,22 @@
+// The first step of `npm start`: builds the pages, unless something prevents the game from starting.
+import { createServer } from 'node:net'
+import { build } from 'vite'
+import { listenAt } from '../server/listenAt'
+import { lockFolder } from '../server/lockFolder'
+import { dataDir, gamePort, port } from '../server/serverSettings'
+import { exitWithReason } from '../server/startupError'
+
+// The folder and the ports stay reserved until this process ends. Otherwise, a second `npm start` could write into the
+// same build at the same time.
+const reservePort = (number: number, setting: string) =>
+  listenAt(createServer((socket) => socket.destroy()).unref(), number, setting)
+
+try {
+  await lockFolder(dataDir)
+  await reservePort(port, 'PORT')
+  await reservePort(gamePort, 'GAME_PORT')
+} catch (cause) {
+  exitWithReason(cause)
+}
+console.log('Building the game…')
+await build({ logLevel: 'warn', configLoader: 'native' })

@@ -1,0 +1,6 @@
+// The settings of `npm start` and `npm run dev` from the environment. An empty value in `.env.local` counts as not set.
+const { PORT, GAME_PORT, DATA_DIR } = process.env
+
+export const port = Number(PORT || 3040)
+export const gamePort = Number(GAME_PORT || 5174)
+export const dataDir = DATA_DIR || '.data'
