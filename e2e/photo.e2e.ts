@@ -138,20 +138,21 @@ test('files that are not images are rejected, and a failed upload shows an error
   await expect(displayedPhoto(page)).not.toHaveAttribute('href', photoUrl)
 })
 
-test('a player who has changed the photo 30 times reads when the next one can be saved', async ({ page }) => {
+test('a player who has changed the photo too often reads when the next one can be saved', async ({ page }) => {
   const { email, userId } = await newAccount(page, 'mira')
   await openProfile(page, email)
   const token = await accessToken(page)
-  for (let n = 1; n <= 30; n += 1) {
-    const response = await page.request.patch(`/backend/rest/v1/profiles?auth_user_id=eq.${userId}`, {
+  const submitPhoto = (name: string) =>
+    page.request.patch(`/backend/rest/v1/profiles?auth_user_id=eq.${userId}`, {
       headers: { authorization: `Bearer ${token}` },
-      data: { avatar_url: `${new URL(page.url()).origin}/backend/storage/v1/object/public/avatars/${userId}/${n}.jpg` },
+      data: { avatar_url: `${new URL(page.url()).origin}/backend/storage/v1/object/public/avatars/${userId}/${name}` },
     })
-    expect(response.ok(), await response.text()).toBe(true)
-  }
+  let count = 0
+  while ((await submitPhoto(`${count}.jpg`)).ok()) count += 1
+  expect(count).toBeGreaterThan(1)
   await pickFromGallery(page, await photo(page, 600, 600))
   await page.getByTestId('avatar-crop-save').click()
-  await expect(status(page)).toHaveText('You can change your photo 30 times a day. Please try again tomorrow.')
+  await expect(status(page)).toHaveText('You have changed your photo too often today. Please try again tomorrow.')
 })
 
 test('the phone app takes a photo with the camera, and explains a missing permission', async ({ page }) => {

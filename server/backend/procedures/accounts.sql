@@ -129,15 +129,18 @@ begin
 end
 $$;
 
--- Allows 30 photos a day, because the operator may pay for each check.
+-- Limits the photos of a player, because the operator may pay for each check.
 create function private.count_photo(p_user uuid, p_file text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  photos_a_day constant integer := 30;
 begin
   -- Simultaneous submissions would not count each other.
   perform pg_advisory_xact_lock(hashtextextended('photo ' || p_user, 0));
   delete from private.photo_submissions where user_id = p_user and submitted_at <= app_now() - interval '1 day';
-  if 30 <= (select count(*) from private.photo_submissions where user_id = p_user) then
-    raise exception 'Only 30 photos a day can be checked.' using errcode = '23514';
+  if photos_a_day <= (select count(*) from private.photo_submissions where user_id = p_user) then
+    -- The page recognises the words "photos a day".
+    raise exception 'Only % photos a day can be checked.', photos_a_day using errcode = '23514';
   end if;
   insert into private.photo_submissions values (p_user, p_file, app_now());
 end

@@ -51,7 +51,7 @@ const errorTexts: Record<AvatarFailureReason, string> = {
   STORAGE_FAILED: 'Profile photo could not be saved. Please try again.',
   PROFILE_UPDATE_FAILED: "Your photo uploaded, but we couldn't save it to your profile. Please try again.",
   PHOTO_REJECTED: 'This photo is not allowed. Please choose another one.',
-  DAILY_LIMIT: 'You can change your photo 30 times a day. Please try again tomorrow.',
+  DAILY_LIMIT: 'You have changed your photo too often today. Please try again tomorrow.',
 }
 
 export const avatarErrorMessage = (reason: AvatarFailureReason): string =>

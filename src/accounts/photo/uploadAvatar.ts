@@ -18,7 +18,7 @@ export type AvatarUploadResult =
 /** Parts of the messages with which the database refuses a photo. */
 const DATABASE_ERRORS: readonly [string, AvatarFailureReason][] = [
   ['photo was rejected', 'PHOTO_REJECTED'],
-  ['30 photos a day', 'DAILY_LIMIT'],
+  ['photos a day', 'DAILY_LIMIT'],
 ]
 
 type PathOptions = { userId: string; now?: () => Date; rand?: () => number }
