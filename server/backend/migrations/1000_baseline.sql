@@ -1,5 +1,5 @@
--- All tables, with the rows that the game itself needs. Pages can access a table only through the functions, policies and
--- grants in ../procedures/.
+-- The tables of December 2026, with the rows that the game itself needs. Later files add tables and columns. Pages can
+-- access a table only through the functions, policies and grants in ../procedures/.
 
 -- Clients have no access to this schema. Functions with the rights of their owner use it.
 create schema private;
