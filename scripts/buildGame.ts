@@ -1,6 +1,5 @@
 // The first step of `npm start`: builds the pages, unless something prevents the game from starting.
 import { createServer } from 'node:net'
-import { build } from 'vite'
 import { listenAt } from '../server/listenAt'
 import { lockFolder } from '../server/lockFolder'
 import { dataDir, gamePort, port } from '../server/serverSettings'
@@ -19,4 +18,6 @@ try {
   exitWithReason(cause)
 }
 console.log('Building the game…')
+// Loaded only now, because it takes a moment.
+const { build } = await import('vite')
 await build({ logLevel: 'warn', configLoader: 'native' })
