@@ -139,7 +139,8 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await expect(error).toContainText('Connection problem')
   await page.context().setOffline(false)
   expect(await publicName(page)).toBe('Bob')
-  // The response is lost after the backend has saved the password, so that it refuses the same one the second time.
+  // The response is lost after the backend has saved the password, so that it refuses the same one the second time. The
+  // page sends the request again.
   let isLost = false
   await page.route('**/auth/v1/user', async (route) => {
     // Only the request with the new password gets no response. The page also sends others to this URL.
@@ -150,13 +151,12 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   })
   await page.getByTestId('new-password-submit').click()
   await expect.poll(() => isLost).toBe(true)
-  await expect(error).toContainText('Connection problem')
-  await page.getByTestId('new-password-submit').click()
   await expectSignedInAfterReload(page)
 
   await page.goto(link)
-  await page.getByTestId('new-password-keep').click()
-  await expect(page.getByTestId('signin-error')).toContainText('ask for a new link')
+  await page.getByTestId('new-password-input').fill('the new secret')
+  await page.getByTestId('new-password-submit').click()
+  await expect(page.getByTestId('signin-error')).toContainText('“Send reset link” sends a new one')
   await page.evaluate(() => localStorage.clear())
   await page.goto('/signin')
   await enter(page, email, 'the old secret')
@@ -224,9 +224,9 @@ test('who confirms the e-mail address where somebody else is signed in can sign 
   await otherTab.goto('/lobby')
   await expect(otherTab.getByTestId('lobby-premium-dock')).toBeVisible()
 
-  // The code works only in the browser in which the player has signed up.
+  // Hosted backends redirect to this URL after a link that has confirmed the address at once.
   await page.goto('/signin?code=0a1b2c3d-1111-2222-3333-444455556666')
-  await expect(page.getByTestId('signin-info')).toContainText('that is done: sign in here')
+  await expect(page.getByTestId('signin-info')).toContainText('Your email is confirmed. Sign in here')
   const senders: (string | undefined)[] = []
   otherTab.on('request', (sent) => {
     const [, claims] = (sent.headers().authorization ?? '').split('.')

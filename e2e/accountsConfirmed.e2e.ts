@@ -20,10 +20,8 @@ async function openBrowser(browser: Browser): Promise<Page> {
   return page
 }
 
-/** A stranger signs up with the player's address, and then the player does. Returns the link in the latest e-mail. */
-async function signUpAfterStranger(page: Page, email: string, password: string): Promise<string> {
-  const stranger = { email, password: STRANGERS_PASSWORD, data: { chosen_name: 'Mallory' }, code_challenge: 'x' }
-  expect((await page.request.post('/backend/auth/v1/signup', { data: stranger })).ok()).toBe(true)
+/** Signs up with the form, and returns the link in the e-mail. */
+async function signUp(page: Page, email: string, password: string): Promise<string> {
   await page.goto('/signin')
   await page.getByRole('button', { name: 'Create an account' }).click()
   await enter(page, email, password)
@@ -42,42 +40,51 @@ async function expectAccountOf(page: Page, email: string, password: string) {
   expect((await signIn(password)).user.user_metadata.chosen_name).toBeUndefined()
 }
 
-test('the account belongs to the player who confirms its address, also if a scanner opens the link first', async ({
+test('the password of the sign-up confirms the address, also if a scanner opens the link first', async ({
   browser,
 }) => {
   const page = await openBrowser(browser)
   const email = uniqueEmail('eva')
-  const link = await signUpAfterStranger(page, email, 'a good secret')
+  const link = await signUp(page, email, 'a good secret')
   const scanner = await openBrowser(browser)
   await scanner.goto(link)
   await expect(scanner.getByTestId('new-password-input')).toBeVisible()
 
-  // The tab with the form still knows the password.
   const tab = await page.context().newPage()
   await tab.goto(link)
   await expect(tab.getByTestId('new-password-account')).toHaveText(email)
-  await expect(tab.getByTestId('new-password-input')).toHaveCount(0)
-  await tab.getByTestId('new-password-submit').click()
+  await enterPassword(tab, 'a mistyped secret')
+  await expect(tab.getByTestId('new-password-error')).toContainText('press “Forgot password?”')
+  await enterPassword(tab, 'a good secret')
   await expectAccountOf(tab, email, 'a good secret')
   await expect(page, 'the tab with the form').toHaveURL(/\/lobby$/)
+
+  // The link was used before, and now signs in another device.
+  await enterPassword(scanner, 'a good secret')
+  await expectAccountOf(scanner, email, 'a good secret')
 })
 
-test('on another device, the player enters the password again', async ({ browser }) => {
+test('the owner of an address chooses a new password if a stranger has signed up with it first', async ({
+  browser,
+}) => {
   const email = uniqueEmail('eva')
-  const link = await signUpAfterStranger(await openBrowser(browser), email, 'a good secret')
   const page = await openBrowser(browser)
-  await page.goto(link)
-  await enterPassword(page, 'another secret')
-  await expectAccountOf(page, email, 'another secret')
-})
-
-test('a link that confirms the address at once also leads to the player’s own password', async ({ browser }) => {
-  const page = await openBrowser(browser)
-  const email = uniqueEmail('eva')
-  const link = await signUpAfterStranger(page, email, 'a good secret')
-  // In the same tab, so that no page knows the password any more.
-  await page.goto(earlierLink(link))
+  const stranger = { email, password: STRANGERS_PASSWORD, data: { chosen_name: 'Mallory' }, code_challenge: 'x' }
+  expect((await page.request.post('/backend/auth/v1/signup', { data: stranger })).ok()).toBe(true)
+  await page.goto(await signUp(page, email, 'a good secret'))
   await enterPassword(page, 'a good secret')
+  await expect(page.getByTestId('new-password-error')).toContainText('press “Forgot password?”')
+  await page.getByTestId('new-password-forgot').click()
+  await enterPassword(page, 'a good secret')
+  await expectAccountOf(page, email, 'a good secret')
+})
+
+test('after a link that confirms the address at once, the player signs in with the password', async ({ browser }) => {
+  const page = await openBrowser(browser)
+  const email = uniqueEmail('eva')
+  await page.goto(earlierLink(await signUp(page, email, 'a good secret')))
+  await expect(page.getByTestId('signin-info')).toContainText('Sign in here with your password')
+  await enter(page, email, 'a good secret')
   await expectAccountOf(page, email, 'a good secret')
 })
 

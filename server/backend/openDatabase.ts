@@ -219,7 +219,7 @@ async function updateSchema(pg: PGlite, files: SchemaFiles) {
  * SQL files that create what hosted platforms have already. Only the local backend applies them. Like a migration, each
  * file is applied once, so add a new file instead of changing an old one.
  */
-const PLATFORM_FILES = ['platform.sql', 'platformFileMetadata.sql', 'platformMessages.sql', 'platformEmails.sql']
+const PLATFORM_FILES = ['platform.sql', 'platformFileMetadata.sql', 'platformMessages.sql']
 
 async function localSchemaFiles(): Promise<SchemaFiles> {
   const platform = await Promise.all(

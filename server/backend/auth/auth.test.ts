@@ -217,7 +217,6 @@ describe('if e-mail addresses have to be confirmed', () => {
     const client = strict.newClient()
     const confirm = (token_hash: string) => client.auth.verifyOtp({ type: 'signup', token_hash })
     expect((await confirm(firstToken)).data.session?.user.email).toBe(account.email)
-    expect((await client.auth.updateUser({ password: account.password })).error).toBeNull()
     expect((await confirm(secondToken)).error?.code).toBe('otp_expired')
     expect((await signIn(account)).error).toBeNull()
     const nextSignUp = await signUp(account)
@@ -238,9 +237,6 @@ describe('if e-mail addresses have to be confirmed', () => {
     // Like hosted backends, the first sign-up counts until the page stores other details.
     expect(data.user?.user_metadata.chosen_name).toBe('Mallory')
     expect(data.user?.identities?.[0]?.identity_data).not.toHaveProperty('avatar_url')
-    expect((await signIn(stranger)).error?.message, 'before the new password is stored').toBe(
-      'Invalid login credentials',
-    )
     const details = { chosen_name: 'Eva', avatar_url: null }
     const change = await client.auth.updateUser({ password: owner.password, data: details })
     expect(change.data.user?.user_metadata).toEqual({ chosen_name: 'Eva' })

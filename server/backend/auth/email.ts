@@ -31,7 +31,6 @@ export async function signUp(accounts: AuthContext, request: Request): Promise<H
     if (rows[0]?.is_confirmed) return json(200, { id: randomUUID(), email, user_metadata: data, identities: [] })
     const id = rows[0]?.id ?? (await addAccount())
     const code = await codes.createLinkCode(tx, 'confirmation', id, parseCodeChallenge(body))
-    await tx.query('update auth.users set confirmation_sent_at = public.app_now() where id = $1', [id])
     sendLink(outbox, request, { email, subject: 'Confirm your e-mail', type: 'signup', code })
     return json(200, await readUser(tx, id))
   })

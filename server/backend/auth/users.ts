@@ -17,7 +17,6 @@ const userQuery = `
   select json_build_object(
     'id', u.id, 'aud', 'authenticated', 'role', 'authenticated',
     'email', coalesce(u.email, ''), 'phone', coalesce(u.phone, ''),
-    'confirmation_sent_at', u.confirmation_sent_at,
     'email_confirmed_at', u.email_confirmed_at, 'phone_confirmed_at', u.phone_confirmed_at,
     'confirmed_at', coalesce(u.email_confirmed_at, u.phone_confirmed_at), 'last_sign_in_at', u.last_sign_in_at,
     'app_metadata', u.raw_app_meta_data, 'user_metadata', u.raw_user_meta_data,

@@ -34,23 +34,6 @@ $$;
 create trigger follow_account_name after update of raw_user_meta_data on auth.users
   for each row execute function private.follow_account_name();
 
--- Anybody can sign up with the e-mail address of another person. If the first sign-in is by the e-mail that confirms the
--- address, the password of the sign-up therefore no longer works, and the page stores the one of the person who has
--- received the e-mail. The backend sets both times in the same request.
-create function private.forget_sign_up_password() returns trigger
-language plpgsql as $$
-begin
-  new.encrypted_password := '';
-  return new;
-end
-$$;
-
-create trigger forget_sign_up_password before update of last_sign_in_at on auth.users
-  for each row when (
-    old.last_sign_in_at is null and new.confirmation_sent_at is not null
-    and new.last_sign_in_at < new.email_confirmed_at + interval '1 second')
-  execute function private.forget_sign_up_password();
-
 create function private.show_profile_name() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin

@@ -25,7 +25,7 @@ const PLATFORM = `
 
   create table auth.users (
     id uuid primary key default gen_random_uuid(), email varchar(255), phone text, created_at timestamptz,
-    encrypted_password varchar(255), confirmation_sent_at timestamptz, email_confirmed_at timestamptz,
+    encrypted_password varchar(255), email_confirmed_at timestamptz,
     last_sign_in_at timestamptz, raw_app_meta_data jsonb, raw_user_meta_data jsonb);
   grant all on auth.users to deployer;
   create function auth.jwt() returns jsonb language sql stable as

@@ -2,38 +2,28 @@ import { type FormEvent, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Notice } from '../../shell/controls/Notice'
 import { useTestId } from '../../shell/product/testIds'
-import { friendlyAuthError, MIN_PASSWORD_LENGTH, PASSWORD_TOO_SHORT_TEXT } from '../session/friendlyAuthError'
+import { MIN_PASSWORD_LENGTH, PASSWORD_TOO_SHORT_TEXT } from '../session/friendlyAuthError'
 import { useDisplayedUser } from '../session/playerIdentity'
 import { FloatingField } from '../signin/FloatingField'
-import { acceptEmailLink } from './emailLink'
+import { acceptEmailLink, chooseNewPassword } from './emailLink'
 import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
 import type { LinkPurpose } from './signInParams'
 import './EmailLinkForm.css'
 
-type FormCopy = { title: string; text: string; passwordLabel?: string; submit: string }
-
-const COPY: Record<LinkPurpose, FormCopy> = {
+const COPY: Record<LinkPurpose, { title: string; text: string; label: string; submit: string; busy: string }> = {
   confirmation: {
     title: 'Confirm your email',
-    text: 'Enter the password for your new account.',
-    passwordLabel: 'Password',
-    submit: 'Confirm and enter the lobby',
+    text: 'Sign in with the password of your new account.',
+    label: 'Password',
+    submit: 'Confirm and sign in',
+    busy: 'Signing in…',
   },
   'new-password': {
     title: 'Choose a new password',
     text: 'At least 8 characters. You stay signed in on this device.',
-    passwordLabel: 'New password',
-    submit: 'Save and enter the lobby',
-  },
-  'new-email': {
-    title: 'Confirm your new email',
-    text: 'You will sign in with it from now on.',
-    submit: 'Confirm and enter the lobby',
-  },
-  'sign-in': {
-    title: 'Welcome back',
-    text: 'You stay signed in on this device.',
-    submit: 'Sign in and enter the lobby',
+    label: 'New password',
+    submit: 'Save and sign in',
+    busy: 'Saving…',
   },
 }
 
@@ -43,23 +33,18 @@ export function EmailLinkForm({ form }: { form: Extract<PendingSignIn, { kind: '
   const currentUser = useDisplayedUser()
   const { link, account } = form
   const copy = COPY[link.purpose]
-  const asksForPassword = copy.passwordLabel !== undefined && form.password === undefined
+  const isNew = link.purpose === 'new-password'
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
-  async function accept(chosenPassword?: string) {
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (isNew && password.length < MIN_PASSWORD_LENGTH) return setError(PASSWORD_TOO_SHORT_TEXT)
     setBusy(true)
     setError(null)
-    const reason = await acceptEmailLink(chosenPassword)
+    setError((await acceptEmailLink(password)) ?? null)
     setBusy(false)
-    if (reason !== undefined) setError(friendlyAuthError(reason, 'new-password'))
-  }
-
-  function submit(event: FormEvent) {
-    event.preventDefault()
-    if (asksForPassword && password.length < MIN_PASSWORD_LENGTH) return setError(PASSWORD_TOO_SHORT_TEXT)
-    void accept(asksForPassword ? password : form.password)
   }
 
   return (
@@ -72,40 +57,42 @@ export function EmailLinkForm({ form }: { form: Extract<PendingSignIn, { kind: '
           {account.email}
         </p>
       )}
-      {form.password === undefined && <p>{copy.text}</p>}
-      {/* Password managers need the user name to save the password. */}
+      <p>{copy.text}</p>
+      {/* Password managers need the user name to find or save the password. */}
       <input type="text" hidden readOnly autoComplete="username" value={account.email ?? ''} />
-      {asksForPassword && (
-        <FloatingField
-          label={copy.passwordLabel ?? ''}
-          testId={id('new-password-input')}
-          type="password"
-          autoComplete="new-password"
-          value={password}
-          onText={(text) => {
-            setPassword(text)
-            setError(null)
-          }}
-        />
-      )}
+      <FloatingField
+        label={copy.label}
+        testId={id('new-password-input')}
+        type="password"
+        autoComplete={isNew ? 'new-password' : 'current-password'}
+        value={password}
+        onText={(text) => {
+          setPassword(text)
+          setError(null)
+        }}
+      />
+      <Button type="submit" tone="gold" disabled={busy} data-testid={id('new-password-submit')}>
+        {busy ? copy.busy : copy.submit}
+      </Button>
       {error && (
         <Notice tone="danger" data-testid={id('new-password-error')}>
           {error}
         </Notice>
       )}
-      <Button type="submit" tone="gold" disabled={busy} data-testid={id('new-password-submit')}>
-        {busy ? 'Saving…' : copy.submit}
-      </Button>
       <div className="email-link-others">
-        {link.purpose === 'new-password' && (
+        {!isNew && (
           <button
             type="button"
             className="v-link"
-            data-testid={id('new-password-keep')}
+            data-testid={id('new-password-forgot')}
             disabled={busy}
-            onClick={() => accept()}
+            onClick={() => {
+              setPassword('')
+              setError(null)
+              chooseNewPassword()
+            }}
           >
-            Keep my present password
+            Forgot password?
           </button>
         )}
         <button

@@ -3,27 +3,14 @@ import { pageNavigator } from '../../shell/history/pageHistory'
 import { downloadWithRetries } from '../../shell/hooks/scheduling'
 import { currentProduct } from '../../shell/product/product'
 import { authStore } from '../session/authStore'
+import { NO_SIGN_UP_DETAILS } from '../session/authUser'
+import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthError, requestAccounts } from '../session/requestAccounts'
 import { readStoredSession, readStoredUser } from '../session/storedSession'
-import {
-  fetchAccount,
-  isOtherAccount,
-  type LinkAccount,
-  redeemToken,
-  savePassword,
-  tryPassword,
-  withActualPurpose,
-} from './linkAccount'
+import { fetchAccount, isJustConfirmed, isOtherAccount, type LinkAccount, redeemToken } from './linkAccount'
 import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
-import { isTemporaryError, sendTwice } from './sendTwice'
+import { isTemporaryError, LOST_CONNECTION, sendTwice } from './sendTwice'
 import { type EmailLink, type EmailToken, forgetSignInParams, saveRedeemedLink } from './signInParams'
-import { forgetSignUpPassword, requestSignUpPassword } from './signUpPassword'
-
-const EXPIRED_TEXT =
-  "That link didn't sign you in — it may have expired, been used before, or been replaced by a newer one. Sign in here with your password. If it is refused, ask for a new link under “Forgot password?”."
-const EXPIRED_BUT_SIGNED_IN_TEXT =
-  'You are signed in, but that link no longer works — it may have expired, or been used before. For a new password, ask for a new link here.'
-const OTHER_ADDRESS_TEXT = 'Thank you. Now open the link that we have sent to your other email address.'
 
 type LinkForm = Extract<PendingSignIn, { kind: 'form' }>
 
@@ -32,7 +19,7 @@ export async function openEmailLink(link: EmailLink): Promise<void> {
   if (link.kind === 'token')
     return isConfirmedHere(link) ? pendingSignIn.end() : askOrShowForm(link, { email: link.email })
   const { data, error } = await fetchAccount(link.session)
-  if (!error) return askOrShowForm(withActualPurpose(link, data), data)
+  if (!error) return askOrShowForm(link, data)
   if (!isTemporaryError(error)) return showExpired()
   showSignInPage()
   pendingSignIn.write({ kind: 'unreachable', link })
@@ -41,7 +28,7 @@ export async function openEmailLink(link: EmailLink): Promise<void> {
 /** True if there is nothing left to confirm: the account is already confirmed, and signed in in this browser. */
 function isConfirmedHere({ purpose, email }: EmailToken): boolean {
   const user = readStoredUser()
-  return purpose === 'confirmation' && Boolean(email && user?.email_confirmed_at) && !isOtherAccount({ email }, user)
+  return purpose === 'confirmation' && Boolean(user?.email_confirmed_at) && !isOtherAccount({ email }, user)
 }
 
 /** Opens the link again after a lost connection, or after the session of the other account has ended. */
@@ -55,96 +42,112 @@ export function retryEmailLink(): void {
 /** The player agrees to replace the account that is signed in. This happens when the form is sent. */
 export function agreeToSwitchAccount(): void {
   const signIn = pendingSignIn.read()
-  if (signIn.kind === 'other-account') void showForm({ ...signIn, kind: 'form', replacedId: readStoredUser()?.id })
+  if (signIn.kind === 'other-account') showForm({ ...signIn, kind: 'form', replacedId: readStoredUser()?.id })
+}
+
+/** The player does not know the password of the sign-up. The same link can replace it. */
+export function chooseNewPassword(): void {
+  const form = pendingSignIn.read()
+  if (form.kind === 'form') pendingSignIn.write({ ...form, link: { ...form.link, purpose: 'new-password' } })
 }
 
 /**
- * Carries out what the player has agreed to: redeems the link, saves the password and signs the player in. Returns the
- * backend's error message if the player can try again.
+ * Signs in with the password that the player has entered. Returns an error message if the player can try again.
+ *
+ * Anybody can sign up with somebody else's address. Every link therefore either asks for the password of the account, or
+ * replaces it, so that nobody else knows the password of a confirmed account.
  */
-export async function acceptEmailLink(password?: string): Promise<string | undefined> {
+export async function acceptEmailLink(password: string): Promise<string | undefined> {
   const form = pendingSignIn.read()
   if (form.kind !== 'form') return undefined
-  const { link, account, isOwnSignUp, replacedId } = form
-  if (link.kind === 'token') {
-    const reason = await acceptToken(form, link, password)
-    // Anybody can send a link. If its URL contained no address, the form shows a guest the account only now.
-    const isAccountNews = !link.email && readStoredUser() === null
-    return reason !== undefined || isAccountNews ? reason : acceptEmailLink(password)
+  const { link, account, replacedId } = form
+  const previous = readStoredSession()
+  const isSwitch = isOtherAccount(account, previous?.user ?? null)
+  // The account of the link may be known only now, or somebody else has signed in in another tab.
+  if (isSwitch && previous?.user.id !== replacedId) {
+    pendingSignIn.write({ kind: 'other-account', link, account })
+    return undefined
   }
-  // The account may be new although the link was for something else. The form then asks for a password.
-  if (link.purpose === 'confirmation' && !password) return undefined
-
-  const isSwitch = replacedId !== undefined && replacedId !== account.id
   if (isSwitch) await authStore.finishRequests()
-  const previousToken = readStoredSession()?.access_token
-  const steps = [
-    async () =>
-      password && link.purpose !== 'sign-in' ? savePassword(link, account, { password, isOwnSignUp }) : null,
-    async () => (await sendTwice(() => getBackendClient().auth.setSession(link.session))).error,
-  ]
-  // A new account gets its name and password before anybody uses it. In all other cases, the player is signed in first: a
-  // new password ends all other sessions, which may include the one of this page.
-  if (link.purpose !== 'confirmation' && !isSwitch) steps.reverse()
-  for (const step of steps) {
-    const error = await step().catch((): AuthError => ({ message: 'Failed to fetch', status: 0 }))
-    if (error?.status === 401 || error?.status === 403) return showExpired()
-    if (error) return error.message
-  }
-  if (account.email) forgetSignUpPassword(account.email)
-  if (isSwitch) await reloadAfterSwitch(previousToken)
+  const error = await (link.purpose === 'confirmation' ? confirmAddress(link, password) : savePassword(form, password))
+  if (error !== undefined || pendingSignIn.read().kind !== 'form') return error
+  if (isSwitch) await reloadAfterSwitch(previous?.access_token)
   else pendingSignIn.end()
   return undefined
 }
 
-/** Replaces the form's link by one with a session. Returns an error message if the backend could not be reached. */
-async function acceptToken(form: LinkForm, link: EmailToken, password?: string): Promise<string | undefined> {
-  // A password from another tab belongs to this browser's player, whose details are stored in any case.
-  const isEntered = password !== undefined && password !== form.password
-  const signIn = isEntered ? await tryPassword(link, password) : null
-  const { data, error } = signIn?.data ? { data: signIn.data, error: null } : await redeemToken(link)
-  if (error) return isTemporaryError(error) ? error.message : showExpired()
-  const { access_token, refresh_token, user } = data
-  if (!user) {
-    pendingSignIn.write({ kind: 'failed', message: { info: OTHER_ADDRESS_TEXT } })
-    return undefined
+/**
+ * Signs in with the password of the sign-up. The link is redeemed only if the password is right: the backend checks it
+ * before it refuses an account whose address is not confirmed yet. Links that were used before therefore work, too.
+ */
+async function confirmAddress(link: EmailToken, password: string): Promise<string | undefined> {
+  const { email } = link
+  const signIn = async () => {
+    const result = await authStore.signInWithPassword(email, password)
+    return result.ok ? undefined : result.reason
   }
-  // The form has shown the address in the URL, which anybody can write.
-  if (isOtherAccount({ email: link.email }, user)) return showExpired()
-  const session = { access_token, refresh_token }
-  // If the password has signed the player in, there is nothing left to confirm.
-  const { type, purpose } = signIn?.data ? ({ type: 'magiclink', purpose: 'sign-in' } as const) : link
-  saveRedeemedLink(type, session)
-  const sessionLink = withActualPurpose({ kind: 'session', purpose, session }, user)
-  const currentUser = readStoredUser()
-  const isUnexpected = isOtherAccount(user, currentUser) && currentUser?.id !== form.replacedId
-  pendingSignIn.write(
-    isUnexpected
-      ? { kind: 'other-account', link: sessionLink, account: user }
-      : { ...form, isOwnSignUp: signIn?.isOwnSignUp, link: sessionLink, account: user },
-  )
+  const isUnconfirmed = (reason = '') => /email.not.confirmed/i.test(reason)
+  let reason = await signIn()
+  if (isUnconfirmed(reason)) {
+    const { error } = await redeemToken(link)
+    reason = isTemporaryError(error) ? error?.message : await signIn()
+  }
+  if (isUnconfirmed(reason)) {
+    // The link has expired. Another sign-up with the same password sends a new one.
+    const signUp = await authStore.signUpWithPassword(email, password, { returnTo: currentProduct().routes.signIn })
+    if (signUp.ok) {
+      const info = `That link has expired. We have sent a new one to ${email}.`
+      pendingSignIn.write({ kind: 'failed', message: { info, email } })
+      return undefined
+    }
+    reason = signUp.reason
+  }
+  if (reason === undefined) return undefined
+  // Somebody else may have signed up with this address first, so the player's own password can be the wrong one.
+  if (/invalid .*credentials/i.test(reason))
+    return "That password doesn't work. Try again, or press “Forgot password?” to choose a new one."
+  return friendlyAuthError(reason, 'signin')
+}
+
+/** Redeems the link, saves the new password, which ends all other sessions, and signs the player in. */
+async function savePassword(form: LinkForm, password: string): Promise<string | undefined> {
+  let { link, account } = form
+  if (link.kind === 'token') {
+    const { email } = link
+    const { data, error } = await redeemToken(link)
+    if (error) return isTemporaryError(error) ? friendlyAuthError(error.message, 'new-password') : showExpired(email)
+    const { access_token, refresh_token, user } = data
+    link = { kind: 'session', purpose: 'new-password', session: { access_token, refresh_token } }
+    account = user
+    saveRedeemedLink(link.session)
+    pendingSignIn.write({ ...form, link, account })
+    // Anybody can send a link, and write another address into its URL. The form now shows the right one.
+    if (user.email !== email) return `This link is for ${user.email}. To use this account, press the button again.`
+  }
+  const { session } = link
+  const body = { password, ...(isJustConfirmed(account) && { data: NO_SIGN_UP_DETAILS }) }
+  const steps: (() => Promise<{ error: AuthError | null }>)[] = [
+    () => requestAccounts('user', { method: 'PUT', token: session.access_token, body }),
+    () => getBackendClient().auth.setSession(session),
+  ]
+  for (const step of steps) {
+    const { error } = await sendTwice(step).catch(() => ({ error: LOST_CONNECTION }))
+    // The player has entered the present password, or the response to an earlier request was lost.
+    if (!error || error.message.includes('different from the old')) continue
+    if (error.status === 401 || error.status === 403) return showExpired(account.email)
+    return friendlyAuthError(error.message, 'new-password')
+  }
   return undefined
 }
 
-async function askOrShowForm(link: EmailLink, account: LinkAccount) {
+function askOrShowForm(link: EmailLink, account: LinkAccount) {
   if (isOtherAccount(account, readStoredUser())) pendingSignIn.write({ kind: 'other-account', link, account })
-  else await showForm({ kind: 'form', link, account })
+  else showForm({ kind: 'form', link, account })
 }
 
-async function showForm(form: LinkForm) {
-  const { link, account } = form
-  // If the link is already redeemed, the tab with the sign-up form may be busy with opening the lobby.
-  const replyTimeoutMs = link.kind === 'token' ? 500 : 2000
-  const password =
-    link.purpose === 'confirmation' && account.email
-      ? await requestSignUpPassword(account.email, replyTimeoutMs)
-      : undefined
-  pendingSignIn.write({ ...form, password })
+function showForm(form: LinkForm) {
+  pendingSignIn.write(form)
   showSignInPage()
-  // The link may be redeemed already. If nothing is left to ask, the player need not press the button.
-  const isSignedIn = account.id !== undefined && account.id === readStoredUser()?.id
-  if (link.kind === 'session' && (password || (isSignedIn && link.purpose === 'sign-in')))
-    await acceptEmailLink(password)
 }
 
 /**
@@ -156,10 +159,11 @@ function showSignInPage() {
   if (window.location.pathname !== signIn) pageNavigator.replace(signIn)
 }
 
-export function showExpired(): undefined {
+/** Shows the button that sends a new link. */
+export function showExpired(email?: string | null): undefined {
   showSignInPage()
-  const error = readStoredUser() ? EXPIRED_BUT_SIGNED_IN_TEXT : EXPIRED_TEXT
-  pendingSignIn.write({ kind: 'failed', message: { error } })
+  const error = 'That link no longer works: it has expired, or was used before. “Send reset link” sends a new one.'
+  pendingSignIn.write({ kind: 'failed', message: { error, email: email ?? '', resetOpen: true } })
 }
 
 /**

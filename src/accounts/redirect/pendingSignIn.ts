@@ -8,8 +8,8 @@ import {
   type SignInParams,
 } from './signInParams'
 
-/** Shown on the sign-in page after a link that did not sign the player in. */
-export type LinkMessage = { error: string } | { info: string }
+/** What the sign-in page shows after a link that did not sign the player in, and what it fills in. */
+export type LinkMessage = ({ error: string } | { info: string }) & { email?: string; resetOpen?: boolean }
 
 /** What has become of the sign-in with which the page was opened. */
 export type PendingSignIn =
@@ -26,10 +26,6 @@ export type PendingSignIn =
       kind: 'form'
       link: EmailLink
       account: LinkAccount
-      /** The password of the sign-up, if another tab still knows it. */
-      password?: string
-      /** Whether the player has entered the password of the sign-up, so that nobody else has signed up. */
-      isOwnSignUp?: boolean
       /** The id of the signed-in account that the player has agreed to replace. */
       replacedId?: string
     }

@@ -6,14 +6,10 @@ import { readStoredSession, readStoredUser } from '../session/storedSession'
 import { openEmailLink, showExpired } from './emailLink'
 import { pendingSignIn } from './pendingSignIn'
 import { redeemCode } from './redeemCode'
-import { isTemporaryError } from './sendTwice'
-import type { SignInParams } from './signInParams'
+import { isTemporaryError, LOST_CONNECTION } from './sendTwice'
 
-const LOST_CONNECTION = { message: 'Failed to fetch', status: 0 }
-
-/** A code in the URL does not reveal whether the link was for confirming an e-mail address or for a new password. */
 const CONFIRMED_TEXT =
-  'If that link was to confirm your email, that is done: sign in here with your password. If it is refused, or if the link was for a new password, ask for a new link here.'
+  'Your email is confirmed. Sign in here with your password, or press “Forgot password?” to choose a new one.'
 
 /** Carries out the sign-in with which the page was opened. */
 export async function runPendingSignIn(): Promise<void> {
@@ -23,19 +19,17 @@ export async function runPendingSignIn(): Promise<void> {
   const { link } = signIn
   if (link.kind === 'token' || link.kind === 'session') return openEmailLink(link)
   if (link.kind === 'refused') return link.isFromEmail ? showExpired() : showProviderError(link.reason)
-  await openCode(link)
+  if (link.kind === 'confirmed') return pendingSignIn.write({ kind: 'failed', message: { info: CONFIRMED_TEXT } })
+  await openCode(link.code)
 }
 
-async function openCode({ kind, code }: Extract<SignInParams, { code: string }>): Promise<void> {
+async function openCode(code: string): Promise<void> {
   const previousUser = readStoredUser()
   const error = await redeemCode(getBackendClient().auth, code).catch(() => LOST_CONNECTION)
   const session = readStoredSession()
-  if (!error && session && kind === 'confirmation')
-    return openEmailLink({ kind: 'session', purpose: 'confirmation', session })
   const hasOtherTabSignedIn = session !== null && session.user.id !== previousUser?.id
   if (!error || hasOtherTabSignedIn) return pendingSignIn.end()
-  if (kind === 'confirmation') pendingSignIn.write({ kind: 'failed', message: { info: CONFIRMED_TEXT } })
-  else showProviderError(isTemporaryError(error) ? LOST_CONNECTION.message : error.message)
+  showProviderError(isTemporaryError(error) ? LOST_CONNECTION.message : error.message)
 }
 
 /** The player may have opened the sign-in page in the meantime, which has its own messages. */

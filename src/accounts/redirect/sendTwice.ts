@@ -2,6 +2,8 @@ import type { AuthError } from '../session/requestAccounts'
 
 const RETRY_DELAY_MS = 1000
 
+export const LOST_CONNECTION: AuthError = { message: 'Failed to fetch', status: 0 }
+
 /** Returns false if the backend has decided about the request, so that repeating it cannot help. */
 export function isTemporaryError(error: AuthError | null): boolean {
   if (error === null) return false

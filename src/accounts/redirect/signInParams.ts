@@ -2,14 +2,14 @@ import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 export type LinkSession = { access_token: string; refresh_token: string }
 
-/** What the player wants to do with an e-mail link. */
-export type LinkPurpose = 'confirmation' | 'new-password' | 'new-email' | 'sign-in'
+/** What the player does after opening an e-mail link: enter the password of the sign-up, or choose a new one. */
+export type LinkPurpose = 'confirmation' | 'new-password'
 
 /** The token works once. It is redeemed when the player presses a button, because mail scanners open links, too. */
 export type EmailToken = { kind: 'token'; purpose: LinkPurpose; email: string; type: string; token_hash: string }
 
 /** The backend has already redeemed the link. */
-export type SessionLink = { kind: 'session'; purpose: LinkPurpose; session: LinkSession }
+export type SessionLink = { kind: 'session'; purpose: 'new-password'; session: LinkSession }
 
 /** A link from an e-mail, for any browser. */
 export type EmailLink = EmailToken | SessionLink
@@ -17,8 +17,8 @@ export type EmailLink = EmailToken | SessionLink
 /** A sign-in that begins with the URL of the page. */
 export type SignInParams =
   | EmailLink
-  /** From an e-mail. The address is confirmed already; the code signs in only the browser in which the player signed up. */
-  | { kind: 'confirmation'; code: string }
+  /** From an e-mail whose link has confirmed the address already. */
+  | { kind: 'confirmed' }
   /** A sign-in provider has redirected to the game. */
   | { kind: 'provider'; code: string }
   /** The provider or the backend has refused the sign-in. */
@@ -31,13 +31,11 @@ const PARAMETERS = ['code', 'token_hash', 'type', 'email', 'access_token', 'erro
 /** Sign-in codes have at least this length. Other codes in URLs, such as room codes, are shorter. */
 const MIN_CODE_LENGTH = 20
 
-/** The types of links that hosted backends know. */
-const PURPOSES: Record<string, LinkPurpose> = {
-  signup: 'confirmation',
-  invite: 'confirmation',
-  recovery: 'new-password',
-  email_change: 'new-email',
-}
+/**
+ * The page shows the address of a link, so that it must not be any other text. Mail programs may turn a plus sign into a
+ * space. With any other address, the player chooses a new password, and sees the address of the account before it is saved.
+ */
+const EMAIL = /^[\w.!#$%&'*/=?^`{|}~-]{1,64}([+ ][\w.-]{1,64})?@[\w-]+(\.[\w-]+)+$/
 
 /** Hosted backends and providers use the query for some parameters, and the fragment for others. */
 export function parseSignInParams({ pathname, searchParams, hash }: URL): SignInParams | null {
@@ -46,9 +44,11 @@ export function parseSignInParams({ pathname, searchParams, hash }: URL): SignIn
   const find = (name: string) => searchParams.get(name) ?? fragment.get(name) ?? ''
   const isSignInPage = pathname.endsWith('/signin')
   const type = find('type')
-  const purpose = PURPOSES[type] ?? 'sign-in'
   const [access_token, refresh_token] = [fragment.get('access_token'), fragment.get('refresh_token')]
-  if (access_token && refresh_token) return { kind: 'session', purpose, session: { access_token, refresh_token } }
+  if (access_token && refresh_token)
+    return type === 'signup'
+      ? { kind: 'confirmed' }
+      : { kind: 'session', purpose: 'new-password', session: { access_token, refresh_token } }
   if (['error', 'error_code', 'access_token'].some(find))
     return {
       kind: 'refused',
@@ -56,11 +56,19 @@ export function parseSignInParams({ pathname, searchParams, hash }: URL): SignIn
       reason: find('error_description'),
     }
   const token_hash = find('token_hash')
-  // A plus sign in an address may have become a space.
-  if (token_hash) return { kind: 'token', purpose, email: find('email').replaceAll(' ', '+'), type, token_hash }
+  if (token_hash) {
+    const email = EMAIL.test(find('email')) ? find('email').replace(' ', '+') : ''
+    return {
+      kind: 'token',
+      purpose: type === 'signup' && email ? 'confirmation' : 'new-password',
+      email,
+      type,
+      token_hash,
+    }
+  }
   const code = searchParams.get('code') ?? ''
   if (code.length < MIN_CODE_LENGTH) return null
-  return { kind: isSignInPage ? 'confirmation' : 'provider', code }
+  return isSignInPage ? { kind: 'confirmed' } : { kind: 'provider', code }
 }
 
 /** Session storage key of the URL. It is stored until the sign-in ends, because the page can be reloaded before. */
@@ -89,9 +97,9 @@ export function readSignInParams(): SignInParams | null {
 }
 
 /** Stores the session of a link that has been redeemed, because the link itself does not work again. */
-export function saveRedeemedLink(type: string, session: LinkSession): void {
+export function saveRedeemedLink(session: LinkSession): void {
   const url = new URL(window.location.href)
-  url.hash = new URLSearchParams({ ...session, type }).toString()
+  url.hash = new URLSearchParams(session).toString()
   writeText(KEY, url.href, 'session')
 }
 

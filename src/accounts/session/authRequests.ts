@@ -62,6 +62,7 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
       // For an e-mail address that already has an account, the backend returns a user without identities and sends no
       // e-mail.
       if (!data.session && data.user?.identities?.length === 0) throw new Error('User already registered')
+      saveSignUpStart({ email })
       return { needsEmailConfirmation: Boolean(data.user) && !data.session }
     },
   )

@@ -6,13 +6,11 @@ export type AuthUser = {
   email?: string | null
   phone?: string | null
   created_at?: string
-  /** Missing if the account needed no confirmation. */
-  confirmation_sent_at?: string | null
   email_confirmed_at?: string | null
   last_sign_in_at?: string | null
   user_metadata?: Metadata
   app_metadata?: { provider?: string; providers?: string[] }
-  identities?: { identity_data?: Metadata }[]
+  identities?: { provider?: string; identity_data?: Metadata }[]
 }
 
 /** Earlier accounts contain names in an encoding that differs from the profile's (see `normalizeName`). */
@@ -25,6 +23,17 @@ const NAME_FIELDS = ['name', 'full_name', 'display_name']
  * `name` at each sign-in.
  */
 export const nameFields = (name: string) => ({ name, display_name: name, chosen_name: name })
+
+/**
+ * Removes the name and the photo that somebody else may have entered when signing up with the player's address. Without
+ * `guest`, the player's own device saves them again.
+ */
+export const NO_SIGN_UP_DETAILS = Object.fromEntries(
+  [...NAME_FIELDS, 'chosen_name', 'interim_name', 'avatar_url', 'picture', 'image', 'guest'].map((field) => [
+    field,
+    null,
+  ]),
+)
 
 const metadataText = (user: AuthUser | null | undefined, field: string) => trimText(user?.user_metadata?.[field])
 
@@ -66,10 +75,9 @@ export const HIDE_PROVIDER_PHOTO = { hides_provider_photo: true } as const
 export function avatarUrlFromAuthUser(user: AuthUser | null | undefined): string | null {
   const { avatar_url, picture, image, hides_provider_photo } = user?.user_metadata ?? {}
   if (hides_provider_photo === true) return null
-  const providerPhotos = (user?.identities ?? []).flatMap(({ identity_data: data }) => [
-    data?.avatar_url,
-    data?.picture,
-  ])
+  // The data of a sign-up by e-mail may be somebody else's.
+  const providers = (user?.identities ?? []).filter(({ provider }) => provider !== 'email')
+  const providerPhotos = providers.flatMap(({ identity_data: data }) => [data?.avatar_url, data?.picture])
   const isSafe = (url: string) => url.length <= 2048 && /^https:/i.test(url)
   return [avatar_url, picture, image, ...providerPhotos].map(trimText).find(isSafe) ?? null
 }

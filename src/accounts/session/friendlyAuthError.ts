@@ -11,7 +11,7 @@ const ERROR_TEXTS: readonly [RegExp, string][] = [
   [/invalid credentials|invalid login credentials|invalid_grant/, 'Email or password is incorrect. Please try again.'],
   [
     /email not confirmed|email_not_confirmed/,
-    'Please confirm your email first — check your inbox for the link, then sign in.',
+    'Please confirm your email first — check your inbox for the link. If you can’t find it, “Forgot password?” sends a new one.',
   ],
   [
     /already registered|already in use|user_already_exists|already exists/,
@@ -49,7 +49,5 @@ const DEFAULT_TEXTS: Record<AuthErrorMode, string> = {
 /** Returns a text for players. The auth service's own messages are never shown. */
 export function friendlyAuthError(serviceMessage: string | null | undefined, mode: AuthErrorMode): string {
   const text = (serviceMessage ?? '').toLowerCase()
-  if (mode === 'new-password' && text.includes('different from the old'))
-    return 'That is your present password. Please choose a new one.'
   return ERROR_TEXTS.find(([pattern]) => pattern.test(text))?.[1] ?? DEFAULT_TEXTS[mode]
 }

@@ -3,7 +3,6 @@ import { guestKey, playerKey } from '../../shell/storage/storageNamespaces'
 import { loadOrCreateGuestIdentity, readGuestIdentity } from '../guest/guestIdentity'
 import { type AuthUser, nameFields } from './authUser'
 import { hashAccountId } from './hashAccountId'
-import { readStoredUser } from './storedSession'
 
 /**
  * Data of a guest that is saved in the account which the guest creates. `guest` is a hash of the guest's id. It shows
@@ -13,19 +12,30 @@ import { readStoredUser } from './storedSession'
 export type GuestDetails = { guest?: string; name?: string; display_name?: string; chosen_name?: string }
 
 /**
- * Prefix of the storage keys for the time at which the guest first started a sign-up. Each phone number and each
- * provider has its own key.
+ * Prefix of the storage keys for the time at which the guest first started a sign-up. Each e-mail address, each phone
+ * number and each provider has its own key.
  */
 const SIGN_UP_START_KEY = 'velmora304.signUp.v1'
 
-const hashPhone = (phone: string) => hashAccountId(phone.replace(/\D/g, ''))
-const signUpStartKey = ({ phone, provider = '' }: { phone?: string | null; provider?: string }) =>
-  `${SIGN_UP_START_KEY}:${phone ? hashPhone(phone) : provider}`
-const signUpStartKeyOf = ({ phone, app_metadata }: AuthUser) =>
-  signUpStartKey({ phone, provider: app_metadata?.provider })
+type SignUpMethod = { email: string } | { phone: string } | { provider: string }
 
-/** Stores when the guest first started a sign-up. Call this before the request that may create the account. */
-export function saveSignUpStart(method: { phone: string } | { provider: string }): void {
+function signUpStartKey(method: SignUpMethod): string {
+  if ('provider' in method) return `${SIGN_UP_START_KEY}:${method.provider}`
+  const contact = 'email' in method ? method.email.toLowerCase() : method.phone.replace(/\D/g, '')
+  return `${SIGN_UP_START_KEY}:${hashAccountId(contact)}`
+}
+
+function signUpMethodOf({ email, phone, app_metadata }: AuthUser): SignUpMethod {
+  const provider = app_metadata?.provider ?? ''
+  if (provider === 'email' && email) return { email }
+  return phone ? { phone } : { provider }
+}
+
+/**
+ * Stores when the guest first started a sign-up. Call this before the request that may create the account, except for
+ * an e-mail address: only the response shows that it has no account yet.
+ */
+export function saveSignUpStart(method: SignUpMethod): void {
   const key = playerKey(signUpStartKey(method))
   if (readText(key) === null) writeText(key, String(Date.now()))
 }
@@ -37,24 +47,13 @@ export function guestDetails(): GuestDetails {
   return { guest: hashAccountId(guest.guestId), ...(name ? nameFields(name) : {}) }
 }
 
-/** The backend itself stores these fields beside the player's. */
-const BACKEND_FIELDS = ['sub', 'email', 'email_verified', 'phone_verified']
-
-/**
- * Returns the data of an account for the player who has confirmed its e-mail address. They replace those of the sign-up,
- * which may have been somebody else's.
- */
-export function confirmedDetails({ id, user_metadata = {} }: Partial<AuthUser>): Record<string, unknown> {
-  const fields = Object.keys(user_metadata).filter((field) => !BACKEND_FIELDS.includes(field))
-  const currentUser = readStoredUser()
-  const isGuests = currentUser === null || currentUser.id === id
-  return { ...Object.fromEntries(fields.map((field) => [field, null])), ...(isGuests && guestDetails()) }
-}
-
 export function isCreatedByGuest(user: AuthUser): boolean {
+  const method = signUpMethodOf(user)
+  const startedAt = readText(guestKey(signUpStartKey(method)))
+  // The account contains the data of the first sign-up, which may have been on another device, or somebody else's.
+  if (startedAt !== null && 'email' in method) return true
   const hash = user.user_metadata?.guest
   if (hash) return hash === hashAccountId(readGuestIdentity(guestKey)?.guestId ?? '')
-  const startedAt = readText(guestKey(signUpStartKeyOf(user)))
   if (startedAt === null) return false
   // The guest created the account if the account is newer than the start of the sign-up. Durations are compared instead
   // of times, because the clocks of server and device may differ.
@@ -64,6 +63,6 @@ export function isCreatedByGuest(user: AuthUser): boolean {
 
 /** Returns the guest's data if it still has to be saved in the account, otherwise null. */
 export function unsavedGuestDetails(user: AuthUser): GuestDetails | null {
-  const isSavedOrOld = user.user_metadata?.guest || readText(playerKey(signUpStartKeyOf(user))) === null
+  const isSavedOrOld = user.user_metadata?.guest || readText(playerKey(signUpStartKey(signUpMethodOf(user)))) === null
   return isSavedOrOld ? null : guestDetails()
 }

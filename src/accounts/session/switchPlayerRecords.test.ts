@@ -62,6 +62,17 @@ test('an existing account does not take over the guest’s records, and finds it
   expect(page.won()).toBe(7)
 })
 
+test('the guest who signs up with an address gets its account, also if somebody else did so first', async () => {
+  const page = await visit()
+  page.openRecordsOf(null)
+  page.career.write({ won: 4 })
+  page.noteSignUp({ email: 'Ana@example.com' })
+  page.openRecordsOf({ ...ben, user_metadata: { guest: 'other' } })
+  expect(page.won()).toBe(0)
+  page.openRecordsOf({ ...ana, user_metadata: { guest: 'other' } })
+  expect(page.won()).toBe(4)
+})
+
 const DAY_MS = 86_400_000
 const isoTime = (ms: number) => new Date(ms).toISOString()
 

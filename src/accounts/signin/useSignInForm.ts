@@ -1,7 +1,6 @@
 import { type FormEvent, useCallback, useEffect, useState } from 'react'
 import { useNavigationType } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
-import { forgetSignUpPassword, keepSignUpPassword } from '../redirect/signUpPassword'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthState, useAuth } from '../session/useAuth'
@@ -110,7 +109,6 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
       change({ busy: true })
       if (mode === 'signin') {
         const result = await auth.signInWithPassword(email, password)
-        if (result.ok) forgetSignUpPassword(email)
         return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
       }
       // The link in the e-mail may open in another browser, which needs the friend's invite code in the URL.
@@ -118,9 +116,9 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
       const result = await auth.signUpWithPassword(email, password, { returnTo })
       if (!result.ok) return change({ busy: false, error: friendlyAuthError(result.reason, mode) })
       const { needsEmailConfirmation } = result.value
-      if (needsEmailConfirmation) keepSignUpPassword(email, password)
-      const info = needsEmailConfirmation ? texts.confirmationSent(email) : null
-      change({ busy: false, email: '', password: '', info })
+      // The player returns to this form to sign in.
+      const confirmation = needsEmailConfirmation && ({ mode: 'signin', info: texts.confirmationSent(email) } as const)
+      change({ busy: false, password: '', ...confirmation })
     },
 
     async submitReset(event) {
