@@ -7,6 +7,7 @@ import { NO_SIGN_UP_DETAILS } from '../session/authUser'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthError, requestAccounts } from '../session/requestAccounts'
 import { readStoredSession, readStoredUser } from '../session/storedSession'
+import { nextPage, signInUrl } from '../signin/nextPage'
 import { fetchAccount, isJustConfirmed, isOtherAccount, type LinkAccount, redeemToken } from './linkAccount'
 import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
 import { isTemporaryError, LOST_CONNECTION, sendTwice } from './sendTwice'
@@ -94,7 +95,8 @@ async function confirmAddress(link: EmailToken, password: string): Promise<strin
   }
   if (isUnconfirmed(reason)) {
     // The link has expired. Another sign-up with the same password sends a new one.
-    const signUp = await authStore.signUpWithPassword(email, password, { returnTo: currentProduct().routes.signIn })
+    const returnTo = signInUrl(currentProduct().routes.signIn, nextPage())
+    const signUp = await authStore.signUpWithPassword(email, password, { returnTo })
     if (signUp.ok) {
       const info = `That link has expired. We have sent a new one to ${email}.`
       pendingSignIn.write({ kind: 'failed', message: { info, email } })
@@ -171,13 +173,11 @@ export function showExpired(email?: string | null): undefined {
  * could end the new session.
  */
 async function reloadAfterSwitch(previousToken: string | undefined) {
-  const { lobby } = currentProduct().routes
+  const next = nextPage()
   // Without a connection, the browser would show its error page instead of the game.
-  await downloadWithRetries(() =>
-    fetch(lobby, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(8000) }),
-  )
+  await downloadWithRetries(() => fetch(next, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(8000) }))
   // This device no longer needs the previous session. The request continues while the page is loaded again.
   if (previousToken) void requestAccounts('logout?scope=local', { token: previousToken, keepalive: true })
   forgetSignInParams()
-  window.location.replace(lobby)
+  window.location.replace(next)
 }
