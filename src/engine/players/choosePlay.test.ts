@@ -45,17 +45,6 @@ describe('standard bots', () => {
     expect(play({ ...view, hand: view.hand.toReversed() }, 2)).toBe(id)
   })
 
-  const FOLLOWED = trick('P1', 'K♦ 9♦ 7♦ Q♦')
-  const P3_LACKS_SPADES = trick('P4', '7♠ K♠ 8♠ 7♣')
-  it.each([
-    ['keep a jack in the second trick', '7-spades', 'J♠ 7♠ 8♥ A♣', [FOLLOWED]],
-    ['lead it from the third trick on', 'J-spades', 'J♠ 7♠ 8♥ A♣', [FOLLOWED, FOLLOWED]],
-    ['lead a nine once the jack has been played', '9-clubs', '9♠ 9♣ 7♥', [FOLLOWED, trick('P1', 'J♣ Q♣ 7♣ 8♣')]],
-    ['keep a jack that an opponent could trump', '8-hearts', 'J♠ 8♥ K♦', [FOLLOWED, P3_LACKS_SPADES]],
-  ])('%s', (_name, id, hand, completedTricks) => {
-    expect(play(botView('P2', hand, { completedTricks }), 2)).toBe(id)
-  })
-
   const HIDDEN_HEARTS = { trumpOwner: 'P3', closedTrumpCard: card('7♥') } as const
   it.each([
     ['while their partner is winning', 'J♠ 8♠', HEARTS_REVEALED],
@@ -70,6 +59,20 @@ describe('standard bots', () => {
     expect(playAfter('7♥ Q♥ K♥')).toBe('7-diamonds')
     expect(playAfter('8♦ K♦ 10♦')).toBe('A-diamonds')
     expect(playAfter('8♦ K♦ 9♦')).toBe('J-diamonds')
+  })
+})
+
+describe('standard and elite bots lead from the second trick on', () => {
+  const FOLLOWED = trick('P1', 'K♦ 9♦ 7♦ Q♦')
+  const P3_LACKS_SPADES = trick('P4', '7♠ K♠ 8♠ 7♣')
+  it.each([
+    ['a jack that nobody can beat', 'J-spades', 'J♠ 7♠ 8♥ A♣', [FOLLOWED]],
+    ['a nine once the jack has been played', '9-clubs', '9♠ 9♣ 7♥', [trick('P1', 'J♣ Q♣ 7♣ 8♣')]],
+    ['no jack that an opponent may trump', '8-hearts', 'J♠ 8♥ K♦', [P3_LACKS_SPADES]],
+    ['no such nine either', '8-hearts', '9♠ 8♥ K♦ 9♦', [trick('P4', 'J♠ K♠ 8♠ 7♣')]],
+  ])('%s', (_name, id, hand, completedTricks) => {
+    const view = botView('P2', hand, { completedTricks })
+    expect([play(view, 2), play(view, 3)]).toEqual([id, id])
   })
 })
 
@@ -138,6 +141,11 @@ describe('standard and elite bots do not throw tricks away', () => {
     ['the partner has trumped with the jack', botView('P4', '9♥ 7♥', played('A♠ J♥ K♠', HEARTS_REVEALED)), '7-hearts'],
     ['the lowest trump is enough', botView('P4', '9♥ 7♥ 8♦', played('A♠ 8♠ K♠', HEARTS_REVEALED)), '7-hearts'],
     ['an opponent has opened the trump', botView('P1', 'A♠ 7♠', { currentTrick: TRUMPED_BY_P4 }), '7-spades'],
+    [
+      'their hidden trump takes the trick',
+      botView('P2', 'J♣ J♠ 8♣ 7♣ Q♣ 9♣', played('8♦', { trumpOwner: 'P2', closedTrumpCard: card('7♣') })),
+      '7-clubs',
+    ],
     [
       'nobody else has trumps',
       botView('P1', 'J♥ 8♠ 7♠', { ...HEARTS_REVEALED, completedTricks: ALL_OTHER_HEARTS }),

@@ -3,7 +3,7 @@ import { type BotAction, fallbackBotAction } from './botActions'
 import type { BotView } from './botView'
 import { chooseStyledCard } from './chooseStyledCard'
 import { collectPlayMemory, scoreCardMemory } from './playMemory'
-import { chooseByRuleOfThumb, ELITE_LEADS, STANDARD_LEADS } from './rulesOfThumb'
+import { chooseByRuleOfThumb, LEADING_RULES, STANDARD_OPENING_RULES } from './rulesOfThumb'
 import { scoreCardHeuristic } from './scoreCardHeuristic'
 import { analyzeTrickContext, beatsCurrentWinner, type TrickContext } from './trickContext'
 import { scoreCardLookahead } from './trickLookahead'
@@ -45,20 +45,20 @@ function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => numb
 }
 
 /** Leaves out the cards that are worth more in a later trick, unless there are no others. */
-function withoutKeptCards(candidates: readonly Card[], context: TrickContext): readonly Card[] {
+function withoutHeldBackCards(candidates: readonly Card[], context: TrickContext): readonly Card[] {
   const { isLeading, partnerWinning, playersAfter, ledSuit, knownTrumpSuit } = context
   let cards = candidates
-  const keep = (isKept: (card: Card) => boolean) => {
-    const otherCards = cards.filter((card) => !isKept(card))
+  const holdBack = (isHeldBack: (card: Card) => boolean) => {
+    const otherCards = cards.filter((card) => !isHeldBack(card))
     if (otherCards.length > 0) cards = otherCards
   }
   const isTrump = ({ suit }: Card) => suit === knownTrumpSuit
-  if (isLeading || (partnerWinning && ledSuit !== knownTrumpSuit)) keep(isTrump)
-  if (partnerWinning) keep((card) => card.rank === '9' && isTrump(card))
+  if (isLeading || (partnerWinning && ledSuit !== knownTrumpSuit)) holdBack(isTrump)
+  if (partnerWinning) holdBack((card) => card.rank === '9' && isTrump(card))
   const isJackNeedless =
     partnerWinning ||
     (playersAfter === 0 && cards.some((card) => card.rank !== 'J' && beatsCurrentWinner(card, context)))
-  if (isJackNeedless) keep(({ rank }) => rank === 'J')
+  if (isJackNeedless) holdBack(({ rank }) => rank === 'J')
   return cards
 }
 
@@ -77,22 +77,22 @@ export function choosePlayCasual(view: BotView, legalActions: readonly BotAction
 }
 
 export function choosePlayStandard(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
-  return choosePlay(
-    view,
-    legalActions,
-    (candidates, context) =>
-      chooseByRuleOfThumb(STANDARD_LEADS, view, context, candidates) ??
-      highestScore(withoutKeptCards(candidates, context), (card) => scoreCardHeuristic(card, view.hand, context)),
-  )
+  return choosePlay(view, legalActions, (candidates, context) => {
+    const leadingRules = context.trickIndex === 0 ? STANDARD_OPENING_RULES : LEADING_RULES
+    return (
+      chooseByRuleOfThumb(leadingRules, view, context, candidates) ??
+      highestScore(withoutHeldBackCards(candidates, context), (card) => scoreCardHeuristic(card, view.hand, context))
+    )
+  })
 }
 
 export function choosePlayElite(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   return choosePlay(view, legalActions, (candidates, context) => {
-    const card = chooseByRuleOfThumb(ELITE_LEADS, view, context, candidates)
+    const card = chooseByRuleOfThumb(LEADING_RULES, view, context, candidates)
     if (card) return card
     const memory = collectPlayMemory(view)
     return highestScore(
-      withoutKeptCards(candidates, context),
+      withoutHeldBackCards(candidates, context),
       (candidate) =>
         scoreCardHeuristic(candidate, view.hand, context) +
         scoreCardMemory(candidate, context, memory, view) +

@@ -1,25 +1,20 @@
-import { type Card, cardPointsOf, type Suit } from '../rules/cards'
+import { type Card, cardPointsOf } from '../rules/cards'
 import type { BotView } from './botView'
 import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from './trickContext'
 
 export interface PlayMemory {
-  /** Number of J, 9, A and 10 already played in finished tricks, by suit. */
-  readonly highPlayed: Readonly<Record<Suit, number>>
   /** Number of trump cards played in finished tricks; 0 while the trump suit is hidden. */
   readonly trumpsPlayed: number
 }
 
 export function collectPlayMemory(view: BotView): PlayMemory {
-  const highPlayed: Record<Suit, number> = { spades: 0, hearts: 0, diamonds: 0, clubs: 0 }
   let trumpsPlayed = 0
   for (const { playedCards } of view.completedTricks) {
     for (const { card } of playedCards) {
-      if (!card) continue
-      if (cardPointsOf(card) >= 10) highPlayed[card.suit] += 1
-      if (view.trumpRevealed && card.suit === view.trumpSuit) trumpsPlayed += 1
+      if (view.trumpRevealed && card?.suit === view.trumpSuit) trumpsPlayed += 1
     }
   }
-  return { highPlayed, trumpsPlayed }
+  return { trumpsPlayed }
 }
 
 /** Returns the part of an elite bot's card rating that depends on the cards played so far. */
@@ -29,7 +24,7 @@ export function scoreCardMemory(card: Card, context: TrickContext, memory: PlayM
   const beats = beatsCurrentWinner(card, context)
   const isTrump = card.suit === trumpSuit
 
-  let score = context.isLeading ? 1.2 * memory.highPlayed[card.suit] : 0
+  let score = 0
   if (isTrump && (card.rank === 'J' || card.rank === '9') && memory.trumpsPlayed >= 5) score -= 3
   if (trumpSuit && !isTrump && beats && context.ownMasterIds.has(card.id) && trickPointsSoFar >= 11) score += 2
   if (8 - view.completedTrickCount <= 3) {

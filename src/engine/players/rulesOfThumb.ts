@@ -43,9 +43,13 @@ const drawTrumps: RuleOfThumb = ({ view, context, candidates }) => {
   return mostPoints(trumps.filter(({ id }) => ownMasterIds.has(id))) ?? (isCheap ? cheapest : null)
 }
 
-/** An unbeatable card wins its trick now. Later, a player who has run out of its suit could trump it. */
-const leadUnbeatableCard: RuleOfThumb = ({ context, sideCards }) =>
-  mostPoints(sideCards.filter(({ id }) => context.ownMasterIds.has(id)))
+/** An unbeatable card wins its trick now. Later, an opponent who has run out of its suit could trump it. */
+const leadSureWinner: RuleOfThumb = ({ view, context, sideCards }) => {
+  const next = nextSeat(view.selfPlayerId)
+  const mayBeTrumped = (suit: Suit) =>
+    [next, partnerOf(next)].some((opponent) => mayTrump(opponent, suit, view.hand, context))
+  return mostPoints(sideCards.filter(({ id, suit }) => context.ownMasterIds.has(id) && !mayBeTrumped(suit)))
+}
 
 /** Without a sure winner, the cheapest card of the longest suit risks the least. */
 const leadCheapCard: RuleOfThumb = ({ view, sideCards }) => {
@@ -124,9 +128,11 @@ const keepNine: RuleOfThumb = ({ context, candidates }) => {
 const saveHiddenTrump: RuleOfThumb = ({ view, context, candidates, sideCards }) => {
   const { closedTrumpCard } = view
   if (!closedTrumpCard || candidates[0].suit === context.ledSuit) return null
-  const isWorthOpening = !context.partnerWinning && context.trickPointsSoFar >= RICH_TRICK_POINTS
+  const discard = sideCards.length > 0 ? weakestCard(sideCards) : null
+  const pointsAtStake = context.trickPointsSoFar + (discard ? cardPointsOf(discard) : 0)
+  const isWorthOpening = !context.partnerWinning && pointsAtStake >= RICH_TRICK_POINTS
   const trumpCard = isWorthOpening && candidates.find(({ id }) => id === closedTrumpCard.id)
-  return trumpCard || (sideCards.length > 0 ? weakestCard(sideCards) : null)
+  return trumpCard || discard
 }
 
 /**
@@ -143,9 +149,11 @@ const trumpCheaply: RuleOfThumb = ({ context, candidates }) => {
   return isEnough ? lowest : null
 }
 
-/** The rules for the first card of a trick, by bot level. As in all lists of rules, the first one that applies decides. */
-export const STANDARD_LEADS: readonly RuleOfThumb[] = [drawTrumps]
-export const ELITE_LEADS: readonly RuleOfThumb[] = [drawTrumps, leadUnbeatableCard, leadCheapCard]
+/** The rules for the first card of a trick. As in all lists of rules, the first one that applies decides. */
+export const LEADING_RULES: readonly RuleOfThumb[] = [drawTrumps, leadSureWinner, leadCheapCard]
+
+/** Standard bots lead the first trick by these rules, and otherwise by their ratings. They keep their jacks and nines. */
+export const STANDARD_OPENING_RULES: readonly RuleOfThumb[] = [drawTrumps]
 
 /** The rules for the other cards of a trick. */
 const FOLLOWING_RULES: readonly RuleOfThumb[] = [
@@ -159,14 +167,14 @@ const FOLLOWING_RULES: readonly RuleOfThumb[] = [
 
 /** Returns the card that a bot plays by a rule of thumb; null if it has to rate its cards. */
 export function chooseByRuleOfThumb(
-  leads: readonly RuleOfThumb[],
+  leadingRules: readonly RuleOfThumb[],
   view: BotView,
   context: TrickContext,
   candidates: readonly Card[],
 ): Card | null {
   const sideCards = candidates.filter(({ suit }) => suit !== context.knownTrumpSuit)
   const situation = { view, context, candidates, sideCards }
-  for (const rule of context.isLeading ? leads : FOLLOWING_RULES) {
+  for (const rule of context.isLeading ? leadingRules : FOLLOWING_RULES) {
     const card = rule(situation)
     if (card) return card
   }

@@ -1,15 +1,10 @@
 import { type Card, cardPointsOf, RANK_STRENGTH, type Rank } from '../rules/cards'
 import { SEATS, teamIdOfSeat } from '../rules/seats'
-import { beatsCurrentWinner, mayTrump, pointsNeededToDefeatBid, type TrickContext } from './trickContext'
+import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from './trickContext'
 
 type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 
-/** Number of tricks after which a bot leads side cards that nobody can beat. Before, it keeps its jacks and nines. */
-const TRICKS_BEFORE_SURE_LEADS = 2
-/**
- * Subtracted from the bot's rating of a high card that it would lead, unless the card is the highest remaining trump or
- * a sure lead.
- */
+/** Subtracted from the bot's rating of a high card that it would lead, unless the card is the highest remaining trump. */
 const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
 /** Subtracted from the bot's rating of a high card that would win a trick worth less than 20 points. */
 const CHEAP_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
@@ -29,26 +24,15 @@ function opponentsOf(context: TrickContext) {
   return SEATS.filter((seat) => teamIdOfSeat(seat) !== context.myTeam)
 }
 
-/**
- * Returns true for a side card that wins the trick if the bot leads it now, as far as the bot knows. In a later trick,
- * an opponent might be able to trump the card.
- */
-function isSureLead(card: Card, hand: readonly Card[], context: TrickContext): boolean {
-  const { trumpSuit, ownMasterIds, trickIndex } = context
-  if (card.suit === trumpSuit || !ownMasterIds.has(card.id) || trickIndex < TRICKS_BEFORE_SURE_LEADS) return false
-  return !opponentsOf(context).some((seat) => mayTrump(seat, card.suit, hand, context))
-}
-
 function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): number {
-  const { trumpSuit, ownMasterIds, knownVoids } = context
+  const { trumpSuit, ownMasterIds } = context
   const points = cardPointsOf(card)
   const length = hand.filter((held) => held.suit === card.suit).length
   const isTrump = card.suit === trumpSuit
   const isMaster = ownMasterIds.has(card.id)
-  const isSure = isSureLead(card, hand, context)
 
-  let score = 2 * length + (isSure ? points : -0.8 * points)
-  if (!isSure && !(isMaster && isTrump)) score -= LEAD_PENALTY[card.rank] ?? 0
+  let score = 2 * length - 0.8 * points
+  if (!(isMaster && isTrump)) score -= LEAD_PENALTY[card.rank] ?? 0
   if (isTrump && points < 10 && length >= 3) score += 4
   if (isMaster && isTrump) score += points >= 10 ? 32 : 22
   if (isMaster && !isTrump) score += points >= 10 ? 20 : 14
@@ -56,8 +40,6 @@ function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): nu
     const holdsMasterTrump = hand.some((held) => held.suit === trumpSuit && ownMasterIds.has(held.id))
     if (holdsMasterTrump) score += 5
   }
-  if (trumpSuit && !isTrump && opponentsOf(context).every((seat) => knownVoids[seat].has(card.suit))) score -= 18
-  if (context.trickIndex >= 6 && isMaster) score += 6
   return score
 }
 
