@@ -1,5 +1,5 @@
-import type { KestaniMatchState } from '../match/matchState'
-import { type Card, compareRanks, KESTANI_RANK_ORDER, type Suit } from '../rules/cards'
+import { handAt, type KestaniMatchState } from '../match/matchState'
+import { type Card, compareRanks, KESTANI_RANK_ORDER, kestaniCardPoints, type Suit } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 import { type CertifiedTrick, determineTrickWinner } from '../rules/tricks'
 
@@ -16,56 +16,55 @@ export function bySuit(cards: readonly Card[]): Card[][] {
   return [...suits].map((suit) => cards.filter((card) => card.suit === suit))
 }
 
-/** Returns the ids of the cards of a suit that have not been played, strongest first. Face-down cards count as played. */
-function unplayedIds(suit: Suit, state: KestaniMatchState): string[] {
-  const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
-  const isPlayed = (id: string) =>
-    tricks.some(({ playedCards }) => playedCards.some((playedCard) => playedCard.card.id === id))
-  return KESTANI_RANK_ORDER.map((rank) => `${suit}-${rank}`).filter((id) => !isPlayed(id))
+/** What a bot knows: as much as any player on its seat, and the suit of the hidden trump. */
+export interface KestaniBotView extends Pick<KestaniMatchState, 'trump' | 'currentTrick' | 'completedTricks'> {
+  readonly seat: SeatId
+  readonly hand: readonly Card[]
+  /** The ids of the cards in the bot's hand and of all played cards that it has seen. */
+  readonly seenIds: ReadonlySet<string>
 }
 
-/** True if every higher card of the suit has been played. */
-export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): boolean {
-  return card.id === unplayedIds(suit, state)[0]
+const isFaceDown = ({ visibility }: CertifiedTrick['playedCards'][number]) => visibility === 'CLOSED_UNREVEALED'
+
+export function kestaniBotView(state: KestaniMatchState, seat: SeatId): KestaniBotView {
+  const { trump, currentTrick, completedTricks } = state
+  const hand = handAt(state, seat)
+  const seenPlays = [...completedTricks, ...(currentTrick ? [currentTrick] : [])]
+    .flatMap(({ playedCards }) => playedCards)
+    .filter((play) => play.playerId === seat || !isFaceDown(play))
+  const seenIds = new Set([...hand, ...seenPlays.map(({ card }) => card)].map(({ id }) => id))
+  return { seat, hand, trump, currentTrick, completedTricks, seenIds }
 }
 
-/** True if another player holds a card of the suit. */
-export function isHeldByOthers(suit: Suit, hand: readonly Card[], state: KestaniMatchState): boolean {
-  return unplayedIds(suit, state).some((id) => !hand.some((held) => held.id === id))
-}
-
-/** True if nobody else can hold a card that beats this card on the table within its suit, as far as the bot knows. */
-export function isSafeOnTable({ rank, suit }: Card, hand: readonly Card[], state: KestaniMatchState): boolean {
-  const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
-  const isSeen = (id: string) =>
-    hand.some((held) => held.id === id) ||
-    tricks.some(({ playedCards }) =>
-      playedCards.some(({ card, visibility }) => card.id === id && visibility !== 'CLOSED_UNREVEALED'),
-    )
+/** True if no other player can hold a stronger card of the same suit, as far as the bot knows. */
+export function isMasterCard({ rank, suit }: Card, { seenIds }: KestaniBotView): boolean {
   const strongerRanks = KESTANI_RANK_ORDER.slice(0, KESTANI_RANK_ORDER.indexOf(rank))
-  return strongerRanks.every((stronger) => isSeen(`${suit}-${stronger}`))
+  return strongerRanks.every((stronger) => seenIds.has(`${suit}-${stronger}`))
 }
 
-/**
- * True if a player is known to lack a suit and may trump its cards. `hand` is the hand of the bot that asks. Unless it
- * holds the hidden trump card, it does not know the trump suit.
- */
-export function mayTrump(seat: SeatId, suit: Suit, hand: readonly Card[], state: KestaniMatchState): boolean {
-  const { trump, trumpCard, completedTricks } = state
+/** Returns the first unbeatable card that is not a trump. */
+export const findSideMaster = (view: KestaniBotView): Card | undefined =>
+  view.hand.find((card) => card.suit !== view.trump?.suit && isMasterCard(card, view))
+
+/** True if another player may hold a card of the suit. */
+export const mayOthersHold = (suit: Suit, { seenIds }: KestaniBotView): boolean =>
+  KESTANI_RANK_ORDER.some((rank) => !seenIds.has(`${suit}-${rank}`))
+
+/** Estimates the points on the table. A face-down card counts as one point, the average of the deck. */
+export const estimatedTrickPoints = ({ playedCards }: CertifiedTrick): number =>
+  playedCards.reduce((sum, play) => sum + (isFaceDown(play) ? 1 : kestaniCardPoints(play.card)), 0)
+
+/** True if another player is known to lack a suit and may trump its cards. */
+export function mayTrump(player: SeatId, suit: Suit, view: KestaniBotView): boolean {
+  const { trump, completedTricks, seat } = view
   const lacks = (wanted: Suit) =>
     completedTricks.some(
       ({ ledSuit, playedCards }) =>
-        ledSuit === wanted && playedCards.some(({ playerId, card }) => playerId === seat && card.suit !== wanted),
+        ledSuit === wanted && playedCards.some(({ playerId, card }) => playerId === player && card.suit !== wanted),
     )
   if (!trump || !lacks(suit)) return false
-  if (!trump.revealed && !hand.some(({ id }) => id === trumpCard?.id)) return true
-  return suit !== trump.suit && !lacks(trump.suit) && isHeldByOthers(trump.suit, hand, state)
-}
-
-export function findSideMaster(hand: readonly Card[], trumpSuit: Suit, state: KestaniMatchState): Card | undefined {
-  return bySuit(hand.filter((card) => card.suit !== trumpSuit))
-    .map(highestCard)
-    .find((card) => isMasterCard(card, card.suit, state))
+  if (!trump.revealed && trump.owner !== seat) return true
+  return suit !== trump.suit && !lacks(trump.suit) && mayOthersHold(trump.suit, view)
 }
 
 function currentTrickWinner(trick: CertifiedTrick): SeatId | null {
@@ -77,7 +76,7 @@ function currentTrickWinner(trick: CertifiedTrick): SeatId | null {
   }
 }
 
-export function provisionalWinnerSeat({ currentTrick }: KestaniMatchState): SeatId | null {
+export function provisionalWinnerSeat({ currentTrick }: KestaniBotView): SeatId | null {
   const lastPlay = currentTrick?.playedCards.at(-1)
   return currentTrick && lastPlay ? (currentTrickWinner(currentTrick) ?? lastPlay.playerId) : null
 }

@@ -4,12 +4,15 @@ import type { KestaniMatchState } from '../match/matchState'
 import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
 import { buildKestaniDeck, type Card, seededShuffle } from '../rules/cards'
 import { kestaniCards } from '../rules/cards.fixture'
-import { SEATS } from '../rules/seats'
+import { SEATS, type SeatId } from '../rules/seats'
 import type { CertifiedTrick, TrumpState } from '../rules/tricks'
 import { chooseKestaniBid } from './bidding'
+import { botMove } from './botMove'
 import { chooseKestani29Play } from './play'
 import { runKestaniMatch } from './runMatch'
 import { chooseTrumpCard } from './trump'
+
+type PlayedCard = CertifiedTrick['playedCards'][number]
 
 const DECK = buildKestaniDeck()
 
@@ -17,9 +20,9 @@ const DECK = buildKestaniDeck()
 const addToChecksum = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([
-  [0, 14, { A: 0, B: 3 }, 5, 356_180],
-  [29, 9, { A: 0, B: 6 }, 1, 661_833],
-  [304, 9, { A: 0, B: 5 }, 1, 372_878],
+  [0, 14, { A: 0, B: 3 }, 5, 374_478],
+  [29, 10, { A: 0, B: 4 }, 1, 989_884],
+  [304, 13, { A: 1, B: 0 }, 1, 921_297],
   [999_999_999, 12, { A: 3, B: 0 }, 2, 558_287],
 ])('plays the match with seed %i in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
   const redeals = new Set<string>()
@@ -57,6 +60,47 @@ it('reaches a valid end with random legal cards', () => {
     })
     expect(end.matchWinnerTeam).not.toBeNull()
   }
+})
+
+/**
+ * Exchanges the cards that the player on this seat has not seen: those in other hands, and those that others have played
+ * face down. Face-down cards neither follow suit nor are trumps.
+ */
+function exchangeUnseenCards(state: KestaniMatchState, seat: SeatId, seed: number): KestaniMatchState {
+  const isUnseen = ({ playerId, visibility }: PlayedCard) => playerId !== seat && visibility === 'CLOSED_UNREVEALED'
+  const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
+  const others = state.players.filter((player) => player.seat !== seat)
+  const playedUnseen = tricks.flatMap(({ playedCards }) => playedCards.filter(isUnseen))
+  const pool = seededShuffle([...others.flatMap(({ hand }) => hand), ...playedUnseen.map(({ card }) => card)], seed)
+  const take = (fits: (card: Card) => boolean) => pool.splice(pool.findIndex(fits), 1)[0]
+  const exchangeTrick = (trick: CertifiedTrick): CertifiedTrick => ({
+    ...trick,
+    playedCards: trick.playedCards.map((play) =>
+      isUnseen(play)
+        ? { ...play, card: take(({ suit }) => suit !== trick.ledSuit && suit !== state.trump?.suit) }
+        : play,
+    ),
+  })
+  const completedTricks = state.completedTricks.map(exchangeTrick)
+  const currentTrick = state.currentTrick && exchangeTrick(state.currentTrick)
+  const players = state.players.map((player) =>
+    player.seat === seat ? player : { ...player, hand: player.hand.map(() => take(() => true)) },
+  )
+  return { ...state, completedTricks, currentTrick, players }
+}
+
+it.each(['Casual', 'Pro', 'Elite'] as const)('decides as %s without the cards that it has not seen', (botTier) => {
+  let faceDownCards = 0
+  for (let seed = 0; seed < 12; seed++) {
+    runKestaniMatch(seed, undefined, (state, seat) => {
+      const ofTier = { ...state, players: state.players.map((player) => ({ ...player, botTier })) }
+      const move = botMove(ofTier, seat)
+      expect(botMove(exchangeUnseenCards(ofTier, seat, seed), seat)).toEqual(move)
+      faceDownCards += state.currentTrick?.playedCards.filter(({ visibility }) => visibility !== 'VISIBLE').length ?? 0
+      return move
+    })
+  }
+  expect(faceDownCards).toBeGreaterThan(0)
 })
 
 it('bids on eight cards by its level, and never outbids its partner', () => {
@@ -121,8 +165,11 @@ it.each([
   ['but not with one that P4 may trump', 'diamonds-J diamonds-7', 'diamonds-10 diamonds-8', '7♦ 7♦ 7♦'],
   ['do not trump a trick of their partner', 'spades-7 hearts-8', 'clubs-J clubs-8', '8♥ 8♥ 8♥'],
   ['follow low once an opponent has trumped', 'clubs-J clubs-7', 'clubs-8 spades-7', '7♣ 7♣ 7♣'],
-  ['rather undertrump than give points to a trumped trick', 'spades-7 hearts-10', 'clubs-8 spades-A', '7♠ 7♠ 10♥'],
-  ['open the trump rather than throw a jack away', 'spades-7 hearts-J', 'clubs-8 clubs-A', '7♠ 7♠ J♥'],
+  ['rather undertrump than give points to a trumped trick', 'spades-7 hearts-10', 'clubs-8 spades-A', '7♠ 7♠ 7♠'],
+  ['open the trump rather than throw a jack away', 'spades-7 hearts-J', 'clubs-8 clubs-A', '7♠ 7♠ 7♠'],
+  ['keep the jack of trumps for a trick with points', 'spades-J hearts-8', 'clubs-8 spades-7', '8♥ 8♥ 8♥'],
+  ['but take points with it', 'spades-J hearts-8', 'clubs-8 spades-A', 'J♠ J♠ J♠'],
+  ['lead no jack that an opponent may trump', 'diamonds-J hearts-8', '', '8♥ J♦ J♦'],
 ])('good bots %s', (_what, hand, played, cards) => {
   expect(cardsOfLevels(hand, played)).toBe(cards)
 })
