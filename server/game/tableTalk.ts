@@ -1,6 +1,7 @@
 import type { SeatId } from '../../src/engine/rules/seats'
 import { cleanChatText, MAX_CHAT_MESSAGES } from '../../src/engine/wire/chatText'
-import { isSendableReaction, parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/reactions'
+import { isSendableReaction } from '../../src/engine/wire/reactions'
+import { parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/rematch'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { expectPlayer } from './rematchLobby'
 import { ensure } from './requestError'

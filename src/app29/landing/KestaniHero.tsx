@@ -28,7 +28,7 @@ export const KestaniHero = () => (
         কেস্তানি ২৯ — পরিবারের সেই পুরোনো খেলা
       </Bn>
       <p className="k29-land-hero-lead">
-        Four players, two partnerships, and one hidden trump that only the highest bidder knows. Eight tricks to capture{' '}
+        Four players, two partnerships, and one hidden trump, chosen by the highest bidder. Eight tricks to capture{' '}
         <b>29</b>: 28 from the cards, and one for the last trick.
       </p>
       <p className="k29-land-hero-more">

@@ -100,7 +100,7 @@ export const KESTANI_REASONS = [
     icon: 'K',
     iconBengali: false,
     title: 'Hidden Kestani',
-    body: 'The trump stays secret until one is played face down. Until then every lead is a question, and no bluff answers it.',
+    body: 'The trump stays hidden until one is played face down. Until then every lead is a question, and no bluff answers it.',
   },
   {
     icon: '♣',

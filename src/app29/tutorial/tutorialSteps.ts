@@ -99,7 +99,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
     chapter: 'hidden-kestani',
     name: 'Picking the trump',
     title: 'Hidden by default',
-    body: 'The winner of the bidding taps a card of their hand: its suit becomes trump. The others do not learn it until a trump is played face down, which reveals it at once. From then on trumps beat all other suits.',
+    body: 'The winner of the bidding taps a card of their hand: its suit becomes trump. It stays hidden until a trump is played face down, which reveals it at once. From then on trumps beat all other suits.',
     bn: 'তুরুপ লুকানো থাকে; উল্টো করে তুরুপ খেললে তা প্রকাশ পায়।',
     bullets: [
       { en: 'The trump stays hidden at first.', bn: 'শুরুতে তুরুপ গোপন।' },

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { cleanChatText, MAX_CHAT_LENGTH } from './chatText'
-import { isSendableReaction, parseRematchRoomCode } from './reactions'
+import { isSendableReaction } from './reactions'
+import { parseRematchRoomCode } from './rematch'
 import { newCommandId } from './requestIds'
 import { readChatMessage, readPublicSnapshot, readReply } from './serverFrames'
 

@@ -1,6 +1,6 @@
 import { type CSSProperties, type ReactNode, useEffect, useId, useRef, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
-import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
+import { REMATCH_WINDOW_MS } from '../../engine/wire/rematch'
 import { Button } from '../../shell/controls/Button'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { LiveRegion } from '../../table/frame/LiveRegion'

@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ErrorCode } from '../../engine/wire/errorCodes'
-import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
+import { REMATCH_WINDOW_MS } from '../../engine/wire/rematch'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
 import { audioPrefs } from '../../shell/audio/audioPrefs'

@@ -1,5 +1,5 @@
 import { isSeatId } from '../../engine/rules/seats'
-import { parseRematchRoomCode, parseRematchVote } from '../../engine/wire/reactions'
+import { parseRematchRoomCode, parseRematchVote } from '../../engine/wire/rematch'
 import type { RoomRematch } from '../../engine/wire/roomSnapshots'
 import type { RoomReaction } from '../../engine/wire/serverFrames'
 

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { SEATS, type SeatId } from '../../engine/rules/seats'
-import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
+import { REMATCH_WINDOW_MS } from '../../engine/wire/rematch'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerError } from '../../engine/wire/serverFrames'

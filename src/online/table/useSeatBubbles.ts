@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { isSeatId, type SeatId } from '../../engine/rules/seats'
-import { isRematchControlGlyph } from '../../engine/wire/reactions'
+import { isRematchControlGlyph } from '../../engine/wire/rematch'
 import type { SeatChatEntry } from '../../table/play/SeatBubbles'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
