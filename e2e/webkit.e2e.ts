@@ -72,6 +72,7 @@ test('a newcomer in Safari plays the first trick with cards that are legible', a
   await expect.poll(() => webkit.evaluate(playFirstTrick), { intervals: [300] }).toBe(true)
   await expect(async () => {
     const cards = await webkit.evaluate(readHand, await webkit.screenshot())
+    expect(cards).toHaveLength(7)
     expect(cards).toEqual(cards.map(({ card }) => ({ card, hasPaper: true, hasRank: true, hasSuit: true })))
   }, 'the cards arrive at their place').toPass({ timeout: 10_000 })
 })
@@ -93,4 +94,19 @@ test('a newcomer in Safari finds the profile, the settings and the sign-in in th
     return buttons.filter((button) => button.getBoundingClientRect().bottom <= innerHeight).map((b) => b.textContent)
   })
   expect(buttonsInSight).toEqual(['View Profile', 'Settings', 'Sign In'].map((name) => expect.stringContaining(name)))
+})
+
+test.describe('in a large window', () => {
+  test.use({ viewport: { width: 1728, height: 960 } })
+
+  test('pages in Safari end where the cookie question begins', async ({ webkit, baseURL }) => {
+    await webkit.goto(`${baseURL}/settings`)
+    const findGap = () => {
+      const [page, question] = ['.t-premium-shell', '.cookie-consent'].map((name) =>
+        document.querySelector(`#root ${name}`),
+      )
+      return page && question && Math.round(question.getBoundingClientRect().top - page.getBoundingClientRect().bottom)
+    }
+    await expect.poll(() => webkit.evaluate(findGap)).toBe(0)
+  })
 })
