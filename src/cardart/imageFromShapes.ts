@@ -1,3 +1,4 @@
+import { isCanvasReadable } from '../shell/device/isCanvasReadable'
 import { whenIdle } from '../shell/hooks/scheduling'
 import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
 import { splitIntoLayers } from './drawingLayers'
@@ -20,6 +21,7 @@ function imageWidth(): number {
  * function waits until the page is idle before each step.
  */
 export async function imageFromShapes(shapes: SVGGElement): Promise<HTMLImageElement> {
+  if (!isCanvasReadable()) throw new Error('The browser returns random pixels')
   await whenTableIdle()
   const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
   const layers = splitIntoLayers(shapes).map(

@@ -3,6 +3,7 @@ export type AvatarFailureReason =
   | 'NOT_AN_IMAGE'
   | 'UNSUPPORTED_TYPE'
   | 'TOO_LARGE'
+  | 'CANVAS_BLOCKED'
   | 'NOT_SIGNED_IN'
   | 'PROCESS_FAILED'
   | 'BUCKET_MISSING'
@@ -41,6 +42,8 @@ const errorTexts: Record<AvatarFailureReason, string> = {
   NOT_AN_IMAGE: "That doesn't look like an image. Pick a JPG, PNG, or WEBP photo.",
   UNSUPPORTED_TYPE: 'Unsupported image type. Pick a JPG, PNG, or WEBP photo.',
   TOO_LARGE: 'That photo is too large to process safely. Pick a smaller photo.',
+  CANVAS_BLOCKED:
+    'Your browser’s protection against fingerprinting blocks pictures. Allow this site to use canvas data, then pick the photo again.',
   NOT_SIGNED_IN: 'Sign in to save your profile photo.',
   PROCESS_FAILED: "We couldn't prepare that photo. Try a different one.",
   BUCKET_MISSING: 'Profile photo could not be saved. Avatar storage is not configured yet — please try again later.',

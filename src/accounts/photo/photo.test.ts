@@ -184,6 +184,7 @@ test('a photo is not removed if the provider’s photo cannot be hidden', async 
 function openEditor() {
   const saved: AvatarUploadResult = { ok: true, publicUrl: 'new.jpg', objectPath: '', bytes: 1, width: 1, height: 1 }
   const services = {
+    canReadPhotos: vi.fn(() => true),
     upload: vi.fn(async (_: File): Promise<AvatarUploadResult> => saved),
     remove: vi.fn(async (): Promise<{ ok: true } | { ok: false; message: string }> => ({ ok: true })),
     show: vi.fn(),
@@ -204,6 +205,17 @@ test('after a failed upload the cropped photo can be uploaded again', async () =
   expect(upload).toHaveBeenLastCalledWith(file)
   expect(show).toHaveBeenCalledWith('new.jpg')
   expect(editor.getSnapshot()).toMatchObject({ phase: 'success', pendingFile: null, previewUrl: null })
+})
+
+test('if the browser returns random pixels, no photo is uploaded', async () => {
+  const { editor, canReadPhotos, upload } = openEditor()
+  canReadPhotos.mockReturnValue(false)
+  for (const pick of [editor.pickFile, editor.pickDirectly]) {
+    pick(file)
+    expect(editor.getSnapshot()).toMatchObject({ failureReason: 'CANVAS_BLOCKED', cropFile: null })
+    await editor.save()
+  }
+  expect(upload).not.toHaveBeenCalled()
 })
 
 test('cancelling the next crop discards the unsaved photo', async () => {

@@ -6,6 +6,7 @@ import {
   type AvatarFailureReason,
   type AvatarUploadPhase,
   avatarErrorMessage,
+  avatarFailure,
 } from './avatarTexts'
 import type { AvatarUploadResult } from './uploadAvatar'
 import { validateAvatarFile } from './validateAvatarFile'
@@ -25,6 +26,8 @@ export type ProfilePhotoState = {
 }
 
 type PhotoServices = {
+  /** False if the browser would save random pixels instead of the photo. */
+  canReadPhotos(): boolean
   upload(file: File): Promise<AvatarUploadResult>
   remove(): Promise<{ ok: true } | { ok: false; message: string }>
   /** Shows the photo in all avatars on the page. */
@@ -36,7 +39,7 @@ export type ProfilePhotoEditor = ReturnType<typeof createProfilePhotoEditor>
 /**
  * State machine for changing the profile photo: select, crop, upload or remove. After an error the old photo is kept.
  */
-export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices) {
+export function createProfilePhotoEditor({ canReadPhotos, upload, remove, show }: PhotoServices) {
   const store = createStore<ProfilePhotoState>({
     phase: 'idle',
     statusText: '',
@@ -81,7 +84,9 @@ export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices
   /** Discards the pending photo and returns whether the new file is valid. */
   function checkNewFile(file: File): boolean {
     setPending(null)
-    const validation = validateAvatarFile(file)
+    const validation = canReadPhotos()
+      ? validateAvatarFile(file)
+      : avatarFailure('CANVAS_BLOCKED', 'The browser returns random pixels.')
     if (!validation.ok) fail(validation)
     return validation.ok
   }

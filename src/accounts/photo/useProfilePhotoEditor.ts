@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
 import { getBackendClient } from '../../shell/backend/backend'
+import { isCanvasReadable } from '../../shell/device/isCanvasReadable'
 import { profileAvatarStore, setProfileAvatarUrl } from '../avatar/profileAvatarStore'
 import { authStore } from '../session/authStore'
 import { avatarUrlFromAuthUser } from '../session/authUser'
@@ -33,6 +34,7 @@ export function useProfilePhotoEditor(displayName: string): ProfilePhoto {
 
 const createEditorFor = (userId: string, getName: () => string) =>
   createProfilePhotoEditor({
+    canReadPhotos: isCanvasReadable,
     async upload(file) {
       const client = getBackendClient()
       const previousAvatar = profileAvatarStore.read()
