@@ -30,15 +30,18 @@ for (const { url, text, control, outcome } of FIRST_VISITS)
     await expect(firstScreen).toHaveCount(0)
   })
 
-test('an upright phone shows at once that it has to be rotated, and for which table', async ({ page }) => {
-  await page.setViewportSize({ width: 412, height: 823 })
-  const loadApplication = await delayAppStart(page)
-  await page.goto('/private-table?join=abc234&tab=join', { waitUntil: 'commit' })
-  await expect(page.locator('.first-screen')).toContainText('A seat is waiting for you at the private table ABC234')
-  loadApplication()
-  await expect(page.getByTestId('orientation-gate')).toContainText('private table ABC234')
-  await page.setViewportSize({ width: 823, height: 412 })
-  await expect(page.getByTestId('private-table-invitation')).toBeVisible()
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 412, height: 823 }, hasTouch: true })
+
+  test('an upright phone shows at once that it has to be rotated, and for which table', async ({ page }) => {
+    const loadApplication = await delayAppStart(page)
+    await page.goto('/private-table?join=abc234&tab=join', { waitUntil: 'commit' })
+    await expect(page.locator('.first-screen')).toContainText('A seat is waiting for you at the private table ABC234')
+    loadApplication()
+    await expect(page.getByTestId('orientation-gate')).toContainText('private table ABC234')
+    await page.setViewportSize({ width: 823, height: 412 })
+    await expect(page.getByTestId('private-table-invitation')).toBeVisible()
+  })
 })
 
 test('a button that was reached with the Tab key before the application has loaded keeps the focus, and Enter presses it', async ({

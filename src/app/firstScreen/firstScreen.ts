@@ -2,7 +2,12 @@ import { consentStore } from '../../shell/consent/consent'
 import { nextFrame, whenIdle } from '../../shell/hooks/scheduling'
 import { applyReducedMotionEarly } from '../../shell/motion/applyReducedMotionEarly'
 import { BOOT_SPLASH_MS, claimSplash } from '../../shell/overlays/claimSplash'
-import { invitedTable, isPortraitPage, PORTRAIT_PHONE_QUERY } from '../../shell/overlays/portraitPages'
+import {
+  invitedTable,
+  isPortraitPage,
+  PORTRAIT_PHONE_QUERY,
+  turnableDeviceQuery,
+} from '../../shell/overlays/portraitPages'
 import { reserveBannerSpace } from '../../shell/overlays/reserveBannerSpace'
 import { isKestaniContext, isKestaniHost } from '../../shell/product/isKestaniContext'
 import { currentGameName } from '../../shell/product/product'
@@ -52,6 +57,8 @@ function firstScreenOf({ pathname: path, search }: URL): { name?: string; table?
   const code = invitedTable(pathname, search)?.toUpperCase()
   const table = code && /^[A-Z0-9]{6}$/.test(code) ? code : undefined
   if (window.matchMedia(PORTRAIT_PHONE_QUERY).matches && !isPortraitPage(pathname)) {
+    // The application asks for a wider window.
+    if (!window.matchMedia(turnableDeviceQuery()).matches) return {}
     if (table) return { name: ROTATE_TO_TABLE_SCREEN, table }
     // Unknown URLs lead to the landing page, which can be used in portrait orientation.
     return { name: pageOf(pathname, search) && ROTATE_SCREEN }

@@ -5,11 +5,12 @@ import { useCloseReason } from '../controls/useCloseReason'
 import { isEmbeddedBrowser } from '../device/embeddedBrowser'
 import { useMediaQuery } from '../hooks/useMediaQuery'
 import { currentGameName } from '../product/product'
-import { invitedTable, isPortraitPage, PORTRAIT_PHONE_QUERY } from './portraitPages'
+import { invitedTable, isPortraitPage, PORTRAIT_PHONE_QUERY, turnableDeviceQuery } from './portraitPages'
 import { RotateDeviceIcon } from './RotateDeviceIcon'
+import { WidenWindowIcon } from './WidenWindowIcon'
 import './OrientationGate.css'
 
-/** Asks the player to rotate the phone and covers the page, which keeps running. */
+/** Asks the player to rotate the phone or to widen the window, and covers the page, which keeps running. */
 export function OrientationGate() {
   const isPortrait = useMediaQuery(PORTRAIT_PHONE_QUERY)
   const { pathname, search } = useLocation()
@@ -20,6 +21,7 @@ function RotatePrompt({ table }: { table: string | undefined }) {
   // A modal dialog, so that taps do not reach the page below.
   const prompt = useRef<HTMLDialogElement>(null)
   const readCloseReason = useCloseReason()
+  const isTurnable = useMediaQuery(turnableDeviceQuery())
   // A layout effect, so that the page is visible again in the frame in which the prompt disappears.
   useLayoutEffect(() => {
     const root = prompt.current?.parentElement
@@ -44,14 +46,22 @@ function RotatePrompt({ table }: { table: string | undefined }) {
       }}
       onClose={({ currentTarget }) => reopenIfClosedByBrowser(currentTarget)}
     >
-      <RotateText game={currentGameName()} table={table} explainsBrowser={table !== undefined || isEmbeddedBrowser()} />
+      {isTurnable ? (
+        <RotateText
+          game={currentGameName()}
+          table={table}
+          explainsBrowser={table !== undefined || isEmbeddedBrowser()}
+        />
+      ) : (
+        <WidenText game={currentGameName()} table={table} />
+      )}
     </dialog>
   )
 }
 
-type RotateTextProps = { game: string; table: string | undefined; explainsBrowser: boolean }
+type PromptTextProps = { game: string; table: string | undefined }
 
-export function RotateText({ game, table, explainsBrowser }: RotateTextProps) {
+export function RotateText({ game, table, explainsBrowser }: PromptTextProps & { explainsBrowser: boolean }) {
   return (
     <div className="orientation-gate-content">
       <RotateDeviceIcon />
@@ -72,6 +82,28 @@ export function RotateText({ game, table, explainsBrowser }: RotateTextProps) {
           {explainsBrowser &&
             ' The browsers inside some messengers never turn. Open this page in your phone’s own browser: most messengers have “Open in browser” in the menu at the top.'}
         </p>
+      </div>
+    </div>
+  )
+}
+
+function WidenText({ game, table }: PromptTextProps) {
+  return (
+    <div className="orientation-gate-content">
+      <WidenWindowIcon />
+      <div id="orientation-gate-title" className="v-heading orientation-gate-title">
+        Widen this window
+      </div>
+      <div id="orientation-gate-body">
+        {table === undefined ? (
+          <p>{game} needs a wider window. Make it wider to continue.</p>
+        ) : (
+          <p>
+            A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Make this window
+            wider to take your seat.
+          </p>
+        )}
+        <p className="v-note">Drag the edge of the window, or close the app beside it.</p>
       </div>
     </div>
   )

@@ -9,21 +9,22 @@ import { CookieConsent } from './CookieConsent'
 import { BOOT_SPLASH_MS } from './claimSplash'
 import { InstallPrompt } from './InstallPrompt'
 import { OrientationGate } from './OrientationGate'
-import { PORTRAIT_PHONE_QUERY } from './portraitPages'
+import { PORTRAIT_PHONE_QUERY, turnableDeviceQuery } from './portraitPages'
 
 afterEach(() => {
   cleanup()
   localStorage.clear()
   sessionStorage.clear()
   vi.restoreAllMocks()
+  vi.unstubAllGlobals()
   vi.useRealTimers()
 })
 
 const at = (path: string, element: ReactNode) => <MemoryRouter initialEntries={[path]}>{element}</MemoryRouter>
-const matchOnly = (query: string) =>
-  vi.spyOn(window, 'matchMedia').mockImplementation((expected) => {
-    const media = new EventTarget()
-    return Object.assign(media, { matches: expected === query }) as MediaQueryList
+const holdPhoneUpright = () =>
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) => {
+    const matches = [PORTRAIT_PHONE_QUERY, turnableDeviceQuery()].includes(query)
+    return Object.assign(new EventTarget(), { matches }) as MediaQueryList
   })
 
 test.each([
@@ -36,7 +37,7 @@ test.each([
   ['/support', false],
   ['/auth/native-callback', false],
 ])('a phone in portrait at %s shows the "rotate your device" screen: %s', (path, expected) => {
-  matchOnly(PORTRAIT_PHONE_QUERY)
+  holdPhoneUpright()
   render(at(path, <OrientationGate />))
   expect(screen.queryByTestId('orientation-gate') !== null).toBe(expected)
 })
@@ -44,14 +45,30 @@ test.each([
 test.each(['/private-table?join=abc123&tab=join', '/r/ABC123', '/private-room/ABC123'])(
   'a phone in portrait at %s says which table is waiting, and how to open it if the phone does not turn',
   (path) => {
-    matchOnly(PORTRAIT_PHONE_QUERY)
+    holdPhoneUpright()
     render(at(path, <OrientationGate />))
     expect(screen.getByTestId('orientation-gate').textContent).toMatch(/private table ABC123.*Open in browser/)
   },
 )
 
+test.each([
+  ['a phone held upright', 1, [412, 915], [412, 780], 'Rotate your device'],
+  ['an upright phone with enlarged pages', 1, [412, 915], [206, 390], 'Rotate your device'],
+  ['an iPad held upright', 1, [820, 1180], [820, 1106], 'Rotate your device'],
+  ['half an iPad held upright', 1, [820, 1180], [405, 1106], 'Widen this window'],
+  ['half an iPad held sideways', 1, [820, 1180], [590, 746], 'Widen this window'],
+  ['a computer', 0, [1920, 1080], [700, 900], 'Widen this window'],
+  ['a computer with a touch screen', 1, [1920, 1080], [700, 900], 'Widen this window'],
+])('a narrow window on %s says what helps', (_, maxTouchPoints, [width, height], [innerWidth, innerHeight], title) => {
+  vi.stubGlobal('screen', { width, height })
+  Object.assign(window, { innerWidth, innerHeight })
+  vi.spyOn(navigator, 'maxTouchPoints', 'get').mockReturnValue(maxTouchPoints)
+  render(at('/lobby', <OrientationGate />))
+  expect(screen.getByTestId('orientation-gate').textContent).toContain(title)
+})
+
 test('in a messenger’s browser, every page says how to open it if the phone does not turn', () => {
-  matchOnly(PORTRAIT_PHONE_QUERY)
+  holdPhoneUpright()
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (Linux; Android 14; Pixel 8; wv) [FB_IAB/FB4A]')
   render(at('/signin', <OrientationGate />))
   expect(screen.getByTestId('orientation-gate').textContent).toContain('Open in browser')

@@ -3,6 +3,20 @@ import { PRODUCTS } from '../product/product'
 
 export const PORTRAIT_PHONE_QUERY = '(max-width: 900px) and (orientation: portrait)'
 
+/** Length of the shorter side of the smallest tablets. */
+const TABLET_WIDTH = 600
+
+/**
+ * Returns a media query for devices that the player can turn to get a wide window: phones, and tablets that are held
+ * upright and show no other app beside the game. On all others, only a wider window helps.
+ */
+export function turnableDeviceQuery(): string {
+  // iPads report the size of an upright screen, however they are held.
+  const width = Math.min(window.screen.width, window.screen.height)
+  const tablet = ` and (min-width: ${Math.round(0.7 * width)}px) and (min-height: ${width}px)`
+  return `(pointer: coarse)${width < TABLET_WIDTH ? '' : tablet}`
+}
+
 /**
  * Pages that can be used in portrait orientation: rules, legal and help texts, and the page that returns the player to
  * the phone app after signing in.
