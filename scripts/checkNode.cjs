@@ -1,5 +1,5 @@
 // The first step of every npm command: names the required version of Node, instead of failing later with an error that
-// nobody understands. It has to run in very old versions, so it uses only the syntax of 2009.
+// nobody understands. It has to run in very old versions, so it uses only old syntax.
 var version = process.versions.node
 var numbers = version.split('.').map(Number)
 var major = numbers[0]

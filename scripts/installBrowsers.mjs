@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs'
 import { findBrowser, findProgram } from './findBrowser.mjs'
 import { runPackage, runProgram } from './runProgram.mjs'
 
@@ -9,9 +8,9 @@ const canUseApt = process.getuid?.() === 0 && findProgram('apt-get') !== undefin
  * can be installed. Returns false if there is no Chromium in the end.
  */
 export async function installBrowsers() {
-  const hasChromium = (await findBrowser()) !== undefined
-  if (canUseApt) await installWithApt(hasChromium)
-  if (hasChromium || (await findBrowser())) return true
+  const browser = await findBrowser()
+  if (canUseApt) await installWithApt(browser)
+  if (browser || (await findBrowser())) return true
   console.log('Installing Chromium for the tests…')
   // With apt, Playwright also installs the libraries that its browser needs.
   const options = canUseApt ? ['--with-deps'] : []
@@ -21,13 +20,11 @@ export async function installBrowsers() {
   return false
 }
 
-async function installWithApt(hasChromium) {
+async function installWithApt(browser) {
   const packages = {
-    ...(hasChromium ? {} : { chromium: 'chromium' }),
-    // Belongs to Debian's Chromium. Ubuntu has neither.
-    ...(hasChromium && !existsSync('/usr/bin/chromium')
-      ? {}
-      : { 'chromium-headless-shell': 'chromium-headless-shell' }),
+    ...(browser ? {} : { chromium: 'chromium' }),
+    // Only Debian has this package, which belongs to its Chromium.
+    ...(browser && browser !== '/usr/bin/chromium' ? {} : { 'chromium-headless-shell': 'chromium-headless-shell' }),
     WebKitWebDriver: 'webkit2gtk-driver',
     // The simulated screen for WebKit.
     'xvfb-run': 'xvfb',

@@ -1,15 +1,35 @@
 import { existsSync, readFileSync } from 'node:fs'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { openFolderLock } from '../server/openLock.mjs'
 import { runProgram } from './runProgram.mjs'
 
 /** Installs the packages of package-lock.json, if some are missing. Only tests need the development packages. */
 export async function installPackages({ forTests }) {
   if (!lacksPackages(forTests)) return
   console.log('Installing packages…')
+  const lock = await lockInstallation()
+  if (lacksPackages(forTests)) await runInstallation()
+  lock?.close()
+}
+
+async function runInstallation() {
   const args = ['ci', '--include=dev', '--loglevel=error']
   // `npm_execpath` is the path of npm's own script. On Windows, "npm" is not an executable file.
   const { npm_execpath: npm } = process.env
   const code = await (npm ? runProgram(process.execPath, [npm, ...args]) : runProgram('npm', args))
   if (code !== 0) process.exit(code)
+}
+
+/** Waits until no other command installs packages in this folder, because both would delete each other's files. */
+async function lockInstallation() {
+  for (;;) {
+    try {
+      return await openFolderLock('node_modules')
+    } catch (cause) {
+      if (cause.code !== 'EADDRINUSE') return undefined
+      await sleep(500)
+    }
+  }
 }
 
 /** Returns true if a package is missing or has the wrong version. */
