@@ -1,10 +1,17 @@
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { ROOM_CODE_PATTERN } from '../../src/engine/wire/roomCode'
-import { TABLE_CLOSED } from '../../src/engine/wire/serverFrames'
-import { countAsLeaving, freeSeat, handleDisconnect, newDisconnect, replaceWithBot } from './disconnects'
+import { handleDisconnect } from './disconnects'
 import { startMatch } from './matchRun'
+import {
+  findNextRoom,
+  findSeatWithNewFriend,
+  leaveForOtherTable,
+  leaveOtherDevices,
+  type OwnSeat,
+  seatsElsewhere,
+} from './otherTables'
 import { displayedSeats } from './rematchLobby'
-import { ensure, errorFrame } from './requestError'
+import { ensure, RequestError } from './requestError'
 import {
   type ClientConnection,
   humansOf,
@@ -13,8 +20,6 @@ import {
   type Room,
   type Seat,
   type SeatedPlayer,
-  saveVote,
-  transferHost,
 } from './room'
 import { claimNewRoom } from './rooms/claimRoom'
 import { findOrClaimRoom, findRoom } from './rooms/findRoom'
@@ -51,6 +56,7 @@ type JoinFields = {
   renames?: boolean
   page?: string
   returns?: boolean
+  ownSeat?: OwnSeat
 }
 
 const hashGuest = (guestId: string | undefined) => (guestId === undefined ? null : hashToken(guestId))
@@ -70,6 +76,7 @@ async function identifyJoiningPlayer(
 }
 
 export async function createRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
+  connection.page = entry.page
   ensure(ROOM_CODE_PATTERN.test(entry.roomId), 'invalidRequest')
   ensureNotSeated(connection, registry.rooms.get(entry.roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
@@ -79,16 +86,18 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
   if (existing)
     return takeSeatInRoom(connection, existingRoom, entry, () => returnToSeat(existingRoom, existing, joiningPlayer))
   const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
-  return takeSeatInRoom(connection, room, entry, () => seatPlayer(room, 'P1', joiningPlayer))
+  const reply = takeSeatInRoom(connection, room, entry, () => seatPlayer(room, 'P1', joiningPlayer))
+  leaveOtherDevices(registry, connection, entry.ownSeat)
+  return reply
 }
 
 export async function joinRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
-  const { roomId, playerId, reconnectToken, page, returns } = entry
+  const { roomId, playerId, reconnectToken, page, returns, ownSeat } = entry
   connection.page = page
   if (reconnectToken !== undefined) {
     const room = findRoom(registry, roomId, connection)
     try {
-      return takeSeatInRoom(connection, room, entry, () => {
+      const reply = takeSeatInRoom(connection, room, entry, () => {
         const seat = returnByToken(room, connection, { reconnectToken, playerId, returns })
         if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
         if (seat.claim) void claimSeatForAccount(registry, seat, entry)
@@ -98,6 +107,8 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
         }
         return seat
       })
+      if (!returns && !room.match) leaveOtherDevices(registry, connection)
+      return reply
     } catch (error) {
       // The token may be outdated, because the player has used the seat on another device. The account or the guest id
       // then identifies the player.
@@ -105,7 +116,11 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
       // The room may have closed while the backend was being called.
       const current = findRoom(registry, roomId, connection)
       const existing = existingSeat(current, connection, identity)
-      if (!existing) throw error
+      if (!existing) {
+        const hasMoved = error instanceof RequestError && error.reason === 'tokenUnknown'
+        ensure(!hasMoved || seatsElsewhere(registry, roomId, identity).length === 0, 'joinedElsewhere')
+        throw error
+      }
       if (returns) ensureNotReplaced(connection, existing)
       if (entry.renames) existing.displayName = normalizeDisplayName(entry.displayName)
       return takeSeatInRoom(connection, current, entry, () => existing)
@@ -113,10 +128,19 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
   }
   ensureNotSeated(connection, registry.rooms.get(roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
-  const room = await findOrClaimRoom(registry, roomId, connection)
-  return takeSeatInRoom(connection, room, entry, () =>
+  const { requestedRoom, error } = await findOrClaimRoom(registry, roomId, connection).then(
+    (room) => ({ requestedRoom: room, error: null }),
+    (error: unknown) => ({ requestedRoom: null, error }),
+  )
+  const seatWithFriend = findSeatWithNewFriend(registry, roomId, { ...joiningPlayer, ownSeat })
+  if (seatWithFriend) return takeSeatInRoom(connection, seatWithFriend.room, entry, () => seatWithFriend.seat)
+  if (!requestedRoom) throw error
+  const room = findNextRoom(registry, requestedRoom) ?? requestedRoom
+  const reply = takeSeatInRoom(connection, room, entry, () =>
     playerId ? joinSeat(room, connection, joiningPlayer, playerId) : joinFreeSeat(room, connection, joiningPlayer),
   )
+  leaveOtherDevices(registry, connection, ownSeat)
+  return reply
 }
 
 async function claimSeatForAccount(registry: RoomRegistry, seat: Seat, entry: JoinFields): Promise<void> {
@@ -207,15 +231,19 @@ export function startWithBots(seated: SeatedPlayer) {
   startMatch(room)
 }
 
-type LeaveByToken = { reconnectToken: string; page?: string; guestId?: string }
+type LeaveByToken = { reconnectToken: string; page?: string; guestId?: string; joinedRoomId?: string }
 
 /**
  * Gives up the seat of a player who has joined another table or cancelled joining this one. Players who have seen the
- * cards of a match keep the seat, and so do those who can vote on a rematch, unless the request contains `page`, the id of
- * the browser page. Pages send this id only if the player has agreed to leave the match for good.
+ * cards of a running match keep the seat, unless the request contains `page`, the id of the browser page. Pages send this
+ * id only if the player has agreed to leave the match for good. After a match, players keep the seat for the rematch.
  */
-export function giveUpSeat(connection: ClientConnection, room: Room, entry: LeaveByToken): void {
-  const { reconnectToken, page, guestId } = entry
+export function giveUpSeat(
+  registry: RoomRegistry,
+  connection: ClientConnection,
+  room: Room,
+  { reconnectToken, page, guestId, joinedRoomId }: LeaveByToken,
+): void {
   const hash = hashToken(reconnectToken)
   const seat = humansOf(room).find(({ tokens }) => tokens.includes(hash))
   if (!seat) return
@@ -224,30 +252,11 @@ export function giveUpSeat(connection: ClientConnection, room: Room, entry: Leav
   const isSameDevice = guestId !== undefined && seat.guest === hashGuest(guestId)
   const isSamePage = seatConnection === connection || (page !== undefined && seatConnection?.page === page)
   if (seatConnection && !isSameDevice && !isSamePage) return
-  const isFree = !room.match || (isRunning(room) && seat.seenHand === 0)
+  const isAtOtherTable = joinedRoomId !== undefined && joinedRoomId !== room.nextRoomCode
+  const isFree = !room.match || (isRunning(room) ? seat.seenHand === 0 : isAtOtherTable)
   if (!isFree && page === undefined) {
     if (seatConnection === connection) handleDisconnect(connection)
     return
   }
-  leave({ room, seat })
-  if (seatConnection !== connection) seatConnection?.send(errorFrame(TABLE_CLOSED, 'tokenUnknown'))
-}
-
-export function leave({ room, seat }: SeatedPlayer) {
-  if (seat.connection) seat.connection.seated = null
-  seat.connection = null
-  seat.tokens = []
-  if (!room.match) {
-    freeSeat(room, seat)
-  } else {
-    seat.hasLeft = true
-    if (room.overAtMs !== null) saveVote(room, seat.id, 'left')
-    // Players who were already disconnected have left at the time of the disconnect. If the server itself was down,
-    // leaving has no consequences.
-    seat.disconnect ??= newDisconnect(room)
-    if (isRunning(room)) replaceWithBot(room, seat)
-    if (!seat.disconnect.isCounted) countAsLeaving(room, seat)
-    if (room.host === seat.id) transferHost(room)
-  }
-  room.changed()
+  leaveForOtherTable({ room, seat }, registry, connection)
 }

@@ -115,8 +115,11 @@ export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
   }
 }
 
-/** Makes the next match wait for a player who has agreed to the rematch late, after the others had left the table. */
-export function expectPlayer(nextRoom: Room | undefined, lateSeat: Seat): void {
+/**
+ * Makes the next match wait for a player who has agreed to the rematch late, after the others had left the table, or no
+ * longer wait for a player who does not come.
+ */
+export function expectPlayer(nextRoom: Room | undefined, lateSeat: Seat, isComing = true): void {
   if (!nextRoom?.rematchLobby) return
   const { guests } = nextRoom.rematchLobby
   const matchingGuests = guests.filter((guest) => isSameHuman(guest, lateSeat))
@@ -125,7 +128,7 @@ export function expectPlayer(nextRoom: Room | undefined, lateSeat: Seat): void {
   const expected = matchingGuests.find(isOnSameSeat) ?? matchingGuests[0] ?? guests.find(isOnSameSeat)
   nextRoom.rematchLobby = {
     ...nextRoom.rematchLobby,
-    guests: guests.map((guest) => (guest === expected ? { ...guest, guest: lateSeat.guest, isComing: true } : guest)),
+    guests: guests.map((guest) => (guest === expected ? { ...guest, guest: lateSeat.guest, isComing } : guest)),
   }
   nextRoom.changed()
 }

@@ -16,12 +16,12 @@ import {
   ensureOwnSeat,
   giveUpSeat,
   joinRoom,
-  leave,
   selectSeat,
   setReady,
   start,
   startWithBots,
 } from './lobbyRequests'
+import { leave } from './otherTables'
 import { ensure, RequestError } from './requestError'
 import { type ClientConnection, isRunning, type SeatedPlayer } from './room'
 import { closingReasonOf } from './rooms/closedRooms'
@@ -91,7 +91,7 @@ function tableTalkRequest<Request>(talk: (seated: SeatedPlayer, request: Request
 
 const REQUESTS = ROOM_REQUESTS
 
-const leaveRoom = onAction(REQUESTS.LEAVE_ROOM, leave)
+const leaveRoom = onAction(REQUESTS.LEAVE_ROOM, (seated, _, registry) => leave(seated, registry))
 
 /** `PING` and `GET_ICE_SERVERS` have other reply types and are handled by the connection itself. */
 export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
@@ -110,10 +110,10 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   SET_READY: onAction(REQUESTS.SET_READY, setReady),
   START_MATCH: onAction(REQUESTS.START_MATCH, start),
   START_MATCH_WITH_BOTS: onAction(REQUESTS.START_MATCH_WITH_BOTS, startWithBots),
-  LEAVE_ROOM: onRequest(REQUESTS.LEAVE_ROOM, (registry, connection, { reconnectToken, page, guestId, ...request }) => {
+  LEAVE_ROOM: onRequest(REQUESTS.LEAVE_ROOM, (registry, connection, { reconnectToken, ...request }) => {
     const room = reconnectToken === undefined ? connection.seated?.room : registry.rooms.get(request.roomId)
     if (reconnectToken === undefined) leaveRoom(registry, connection, request)
-    else if (room) giveUpSeat(connection, room, { reconnectToken, page, guestId })
+    else if (room) giveUpSeat(registry, connection, room, { reconnectToken, ...request })
     // The reply waits until the backend has charged the player, because the lobby then shows the player's coins.
     return room && isRunning(room) ? room.record.whenConfirmed().then(() => undefined) : undefined
   }),

@@ -87,6 +87,10 @@ export type Seat = SavedSeatFields & {
    */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
   connection: ClientConnection | null
+  /** The first revision of the room's state that contains this player. */
+  firstRevision: number
+  /** The waiting room that the player has left for this one. */
+  previousRoomCode: string | null
   /** The results of the last commands by command id; null for success. */
   commandResults: Map<string, ErrorCode | null>
   talk: RateLimiter
@@ -221,6 +225,8 @@ export function newSeat(context: ServerContext, player: Pick<Seat, 'id' | 'displ
     fillsSeats: false,
     tokens: [],
     connection: null,
+    firstRevision: 0,
+    previousRoomCode: null,
     disconnect: null,
     isTakenOver: false,
     hasLeft: false,

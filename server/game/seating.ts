@@ -104,6 +104,7 @@ export function seatPlayer(room: Room, id: SeatId, { displayName, userId, guest,
     ...newSeat(room.context, { id, displayName, userId, isBot: false }),
     ...room.reusableLimiters.shift(),
     guest,
+    firstRevision: room.published.revision + 1,
     previousSeat: findPreviousSeat(room, { userId, guest }),
   }
   if (pendingUserId) setAccountLater(room, seat, pendingUserId)

@@ -10,6 +10,7 @@ import * as amounts from '../economy/catalogues/prices'
 import { TABLE_TIERS } from '../economy/catalogues/tableTiers'
 import { buildBattlePassTiers } from '../economy/progression/seasonPass'
 import { quickPlayLoserReward, quickPlayWinnerReward } from '../lobby/tierPicker/quickPlayRewards'
+import { SECONDS_TO_JOIN } from '../online/invites/inviteTime'
 import { appInviteText } from '../shell/sharing/appInvites'
 import { formatCount } from '../shell/texts/numberTexts'
 import { FIRST_RATING, LADDER_RULES } from '../social/ranked/rankedDivisions'
@@ -66,6 +67,7 @@ const SHOWN_VALUES: Readonly<Record<string, readonly (readonly unknown[])[]>> = 
     ['referral_coins', amounts.REFERRAL_COINS],
     ['leaving_penalty_coins', amounts.ABANDON_PENALTY_COINS],
   ],
+  "date_part('epoch', private.invite_lifetime())": [[SECONDS_TO_JOIN]],
 }
 
 let database: TestDatabase

@@ -5,33 +5,22 @@ create policy "players hear who is there, and what is meant for them" on realtim
 create policy "players say that they are there" on realtime.messages for insert to authenticated
   with check (extension = 'presence' and realtime.topic() = 'velmora-presence-v1');
 
--- An invitation ends when its table closes or starts, and when the sender has accepted another player's invitation.
-create function private.is_invite_open(p_invite private.invite_messages) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select not exists (select from rooms where id = p_invite.payload ->> 'roomId' and status <> 'lobby')
-    and not exists (
-      select from private.invite_messages
-      where user_id = p_invite.user_id and payload ->> 'decision' = 'accepted' and sent_at >= p_invite.sent_at)
-$$;
+-- The time in which an invitation can be accepted. A test compares it with the one in the pages.
+create function private.invite_lifetime() returns interval
+language sql immutable as $$ select interval '60 seconds' $$;
 
 -- Sends an invitation, or the answer to an invitation. The message contains the user id of the real sender.
--- If friends accept each other's invitations at the same time, the first answer counts. A player whom a friend is joining
--- gets the reason 'joins_you' and stays at the own table.
 create function public.send_invite_message_v1(p_to_user_id uuid, p_event text, p_payload jsonb) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_user uuid := private.require_user();
-  v_accepts boolean := p_event = 'invite_response' and p_payload ->> 'decision' = 'accepted';
-  v_invite private.invite_messages;
 begin
   if p_to_user_id is null or p_event is null or p_event not in ('invite', 'invite_response')
     or coalesce(jsonb_typeof(p_payload), '') <> 'object' or octet_length(p_payload::text) > 4096
   then
     raise exception 'This message cannot be sent.' using errcode = '22023';
   end if;
-  -- Both profiles are locked in the same order by everybody, so that no two players wait for each other for ever.
-  perform from profiles where auth_user_id = v_user or v_accepts and auth_user_id = p_to_user_id
-  order by auth_user_id for no key update;
+  perform from profiles where auth_user_id = v_user for no key update;
   -- Everybody deletes the old messages of all players. Simultaneous requests would wait for each other, even for ever.
   delete from private.invite_messages where ctid = any (array(
     select ctid from private.invite_messages where sent_at <= app_now() - interval '2 minutes' for update skip locked));
@@ -39,23 +28,6 @@ begin
     select count(*) from private.invite_messages where user_id = v_user and sent_at > app_now() - interval '1 minute')
   then
     return jsonb_build_object('ok', false, 'reason', 'rate_limited');
-  end if;
-  if v_accepts then
-    select * into v_invite from private.invite_messages
-    where user_id = p_to_user_id and to_user_id = v_user and event = 'invite'
-      and payload -> 'inviteId' = p_payload -> 'inviteId';
-    if exists (
-      select from private.invite_messages own
-        join private.invite_messages answer
-          on answer.user_id = own.to_user_id and answer.payload -> 'inviteId' = own.payload -> 'inviteId'
-      where own.user_id = v_user and own.event = 'invite' and answer.payload ->> 'decision' = 'accepted' and (
-        answer.sent_at > app_now() - interval '5 seconds'
-        or answer.user_id = p_to_user_id and answer.sent_at >= v_invite.sent_at))
-    then
-      return jsonb_build_object('ok', false, 'reason', 'joins_you');
-    elsif not private.is_invite_open(v_invite) then
-      return jsonb_build_object('ok', false, 'reason', 'table_closed');
-    end if;
   end if;
   insert into private.invite_messages (user_id, sent_at, to_user_id, event, payload)
   values (v_user, app_now(), (select id from auth.users where id = p_to_user_id), p_event, p_payload);
@@ -76,10 +48,10 @@ declare
 begin
   return query
     select m.payload || jsonb_build_object('sender_id', m.user_id),
-      extract(epoch from m.sent_at + interval '1 minute' - app_now())::double precision
+      extract(epoch from m.sent_at + private.invite_lifetime() - app_now())::double precision
     from private.invite_messages m
-    where m.to_user_id = v_user and m.event = 'invite' and m.sent_at > app_now() - interval '1 minute'
-      and private.is_invite_open(m)
+    where m.to_user_id = v_user and m.event = 'invite' and m.sent_at > app_now() - private.invite_lifetime()
+      and not exists (select from rooms where id = m.payload ->> 'roomId' and status <> 'lobby')
       and not exists (
         select from private.invite_messages answer
         where answer.user_id = v_user and answer.event = 'invite_response'
@@ -97,7 +69,7 @@ begin
     jsonb_build_object('inviteId', payload -> 'inviteId', 'sender_id', user_id),
     'invite_withdrawn', 'v304-inv-' || to_user_id, true)
   from private.invite_messages
-  where event = 'invite' and payload ->> 'roomId' = new.id and sent_at > app_now() - interval '1 minute';
+  where event = 'invite' and payload ->> 'roomId' = new.id and sent_at > app_now() - private.invite_lifetime();
   return null;
 end
 $$;

@@ -36,27 +36,6 @@ it('adds the real sender to an invite and hides the invite from other players', 
     await expect(world.sql(player, insertMessage)).rejects.toMatchObject({ code: '42501' })
 })
 
-it('lets only the first player leave if players accept each other’s invitations at the same time', async () => {
-  const [ann, bob, cem, stranger] = await newPlayers('ann', 'bob', 'cem', 'stranger')
-  await invite(ann, bob, 'ANN234')
-  await invite(bob, ann, 'BOB234')
-  expect(await answer(ann, bob, 'BOB234')).toEqual({ ok: true })
-  expect(await answer(bob, ann, 'ANN234')).toEqual({ ok: false, reason: 'joins_you' })
-  // The response to Ann's answer was lost, so her page sends it again.
-  expect(await answer(ann, bob, 'BOB234')).toEqual({ ok: true })
-
-  await world.setNow(new Date(Date.now() + 10_000).toISOString())
-  await invite(ann, cem, 'ANN567')
-  await invite(cem, bob, 'CEM567')
-  await invite(bob, ann, 'BOB567')
-  await answer(stranger, bob, 'NOSUCH')
-  expect(await answer(bob, cem, 'CEM567')).toEqual({ ok: true })
-  expect(await answer(cem, ann, 'ANN567')).toEqual({ ok: false, reason: 'joins_you' })
-  expect(await answer(ann, bob, 'BOB567')).toEqual({ ok: false, reason: 'table_closed' })
-  await world.setNow(new Date(Date.now() + 20_000).toISOString())
-  expect(await answer(cem, ann, 'ANN567')).toEqual({ ok: true })
-})
-
 it('returns the invites that a disconnected page has missed, as long as they can be accepted', async () => {
   const [ann, bob] = await newPlayers('ann', 'bob')
   const start = Date.parse('2026-03-02T10:00:00Z')

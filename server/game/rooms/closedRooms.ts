@@ -1,5 +1,5 @@
 import type { ErrorCode } from '../../../src/engine/wire/errorCodes'
-import { TABLE_CLOSED } from '../../../src/engine/wire/serverFrames'
+import { SEAT_LOST } from '../../../src/engine/wire/serverFrames'
 import { errorFrame } from '../requestError'
 import { humansOf, MAX_ROOM_AGE_MS, type Room, scaled } from '../room'
 import type { RoomRegistry } from './roomRegistry'
@@ -23,7 +23,7 @@ export function removeRoom(registry: RoomRegistry, room: Room, reason: ClosingRe
   for (const { connection } of humansOf(room)) {
     if (!connection) continue
     connection.seated = null
-    connection.send(errorFrame(TABLE_CLOSED, reason))
+    connection.send(errorFrame(SEAT_LOST, reason))
   }
   rooms.delete(room.code)
   if (!room.match) room.record.roomClosed()

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { seededRandom } from '../../../src/engine/match/seededRandom'
 import { handleDisconnect } from '../disconnects'
-import { createRoom, giveUpSeat, joinRoom, leave, setReady, startWithBots } from '../lobbyRequests'
+import { createRoom, giveUpSeat, joinRoom, setReady, startWithBots } from '../lobbyRequests'
+import { leave } from '../otherTables'
 import { createRecords } from '../records/records'
 import { HANDLERS } from '../requests'
 import type { ClientConnection, SeatedPlayer } from '../room'
@@ -84,7 +85,7 @@ async function startMatch({
   do await vi.advanceTimersByTimeAsync(SECOND_MS)
   while (isBetweenHands && room.match?.phase !== 'SCORECARD')
   if (!isHostThere) handleDisconnect(host)
-  return { room, seat, player, payers, reconnectToken }
+  return { registry, room, seat, player, payers, reconnectToken }
 }
 
 it('a bot plays for a disconnected player after 20 seconds', async () => {
@@ -106,8 +107,8 @@ const SITUATIONS: readonly [name: string, situation: Situation, pays: boolean][]
 ]
 
 it.each(SITUATIONS)('leaving has the right price for a player %s', async (_, situation, pays) => {
-  const { player, payers } = await startMatch(situation)
-  leave(seatOf(player))
+  const { registry, player, payers } = await startMatch(situation)
+  leave(seatOf(player), registry)
   await vi.advanceTimersByTimeAsync(SECOND_MS)
   expect(payers).toEqual(pays ? ['player'] : [])
 })
@@ -125,8 +126,11 @@ it.each(SITUATIONS)(
 )
 
 it('a player who cancels joining when the match has just begun leaves at no cost, and a bot takes over at once', async () => {
-  const { room, seat, player, payers, reconnectToken } = await startMatch({ isReady: false, hasSeenHand: false })
-  giveUpSeat(player, room, { reconnectToken })
+  const { registry, room, seat, player, payers, reconnectToken } = await startMatch({
+    isReady: false,
+    hasSeenHand: false,
+  })
+  giveUpSeat(registry, player, room, { reconnectToken })
   expect(seat).toMatchObject({ isTakenOver: true, hasLeft: true })
   expect(player.seated).toBeNull()
   await vi.advanceTimersByTimeAsync(60 * SECOND_MS)
@@ -134,8 +138,8 @@ it('a player who cancels joining when the match has just begun leaves at no cost
 })
 
 it('a player who cancels joining a match in which they take part keeps the seat, which no longer waits for this page', async () => {
-  const { room, seat, player, reconnectToken } = await startMatch()
-  giveUpSeat(player, room, { reconnectToken })
+  const { registry, room, seat, player, reconnectToken } = await startMatch()
+  giveUpSeat(registry, player, room, { reconnectToken })
   expect(seat).toMatchObject({ hasLeft: false, connection: null })
   expect(player.seated).toBeNull()
   await vi.advanceTimersByTimeAsync(21 * SECOND_MS)

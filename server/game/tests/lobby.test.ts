@@ -1,8 +1,11 @@
 import { expect, it, vi } from 'vitest'
-import { readReply, SEAT_ELSEWHERE, TABLE_CLOSED } from '../../../src/engine/wire/serverFrames'
+import { readReply, SEAT_ELSEWHERE, SEAT_LOST } from '../../../src/engine/wire/serverFrames'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { freshCode, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
+
+/** Accepts any access token as an account id. */
+const backend: GameServerBackend = { userIdOf: async (token) => token, call: async () => ({ ok: true }) }
 
 it('assigns free seats, and rejects other requests with errors that the pages know', async () => {
   await withServer({}, async ({ port }) => {
@@ -217,9 +220,74 @@ it('a player who joins another table in another tab leaves this one, unless anot
     await secondTab.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, guestId: 'phone' })
     await host.until(({ players }) => players.length === 1, 'the free seat')
     await vi.waitFor(() =>
-      expect(replies).toContainEqual(expect.objectContaining({ requestId: TABLE_CLOSED, reason: 'tokenUnknown' })),
+      expect(replies).toContainEqual(expect.objectContaining({ requestId: SEAT_LOST, reason: 'joinedElsewhere' })),
     )
     for (const player of [host, firstTab, secondTab, laptop]) await player.leave()
+  })
+})
+
+it('an account that joins another table on another device leaves only its other waiting rooms', async () => {
+  await withServer({ backend }, async ({ port }) => {
+    const [friend, laptop, guest] = await openTable(port, 3, ['friend', 'ann'])
+    const [host, player] = await openTable(port, 2, ['host', 'ann'])
+    // The account has joined the second table, so it has left the first one.
+    await friend.until(({ players }) => players.length === 2, 'the free seat')
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await player.ask('ENTER_LIVE_TABLE', player.seatFields)
+
+    const [phone, laptopAgain, stranger] = await Promise.all([1, 2, 3].map(() => ScriptedPlayer.connect(port)))
+    await phone.create(freshCode(), 'ann')
+    expect(await player.errorOrOk(player.ask('GET_PRIVATE_STATE', player.seatFields)), 'the running match').toBe('OK')
+    await expect(laptopAgain.rebind(laptop, { accessToken: 'ann', returns: true })).rejects.toThrow(
+      'the player has joined another table',
+    )
+    expect(await phone.errorOrOk(phone.ask('SET_READY', { ...phone.seatFields, ready: true }))).toBe('OK')
+
+    // Guest ids are no proof, because other players could know them.
+    await guest.rebind(guest, { guestId: 'device' })
+    stranger.guestId = 'device'
+    await stranger.create(freshCode())
+    expect(await guest.errorOrOk(guest.ask('SET_READY', { ...guest.seatFields, ready: true }))).toBe('OK')
+    for (const page of [friend, laptop, guest, host, player, phone, laptopAgain, stranger]) await page.leave()
+  })
+})
+
+/** Joins a table over another connection, like the page that opens next. The server chooses the table. */
+async function moveTo(player: ScriptedPlayer, target: string, port: number): Promise<ScriptedPlayer> {
+  const { roomId, token: reconnectToken, table, name: displayName, guestId } = player
+  const page = await ScriptedPlayer.connect(port, displayName)
+  const ownSeat = { roomId, reconnectToken, seenRevision: table?.revision }
+  page.keep(await page.ask('JOIN_ROOM', { roomId: target, displayName, guestId, ownSeat }))
+  await player.leave()
+  return page
+}
+
+it.each([
+  ['two friends', [1, 1]],
+  ['two friends, one of whom has company', [2, 1]],
+  ['three friends in a circle', [1, 1, 1]],
+])('%s who join each other’s tables at the same time meet at one table', async (_, playerCounts) => {
+  await withServer({}, async ({ port }) => {
+    const tables = await Promise.all(playerCounts.map((count) => openTable(port, count)))
+    const hosts = tables.map(([host], index) => Object.assign(host, { name: `Host ${index}` }))
+    for (const host of hosts) await host.rebind(host, { guestId: host.name, displayName: host.name })
+    const codes = hosts.map(({ roomId }) => roomId)
+    const pages = await Promise.all(
+      hosts.map((host, index) => {
+        host.guestId = host.name
+        return moveTo(host, codes[(index + 1) % codes.length], port)
+      }),
+    )
+    const [meetingPoint] = pages.map(({ roomId }) => roomId)
+    expect(pages.map(({ roomId }) => roomId)).toEqual(codes.map(() => meetingPoint))
+
+    // A player who has seen the friends can leave them.
+    const [first, ...others] = pages
+    await first.until(({ players }) => players.length >= pages.length, 'all friends')
+    const [stranger] = await openTable(port, 1)
+    const moved = await moveTo(first, stranger.roomId, port)
+    expect(moved.roomId).toBe(stranger.roomId)
+    for (const page of [...tables.flat(), ...others, stranger, moved]) await page.leave()
   })
 })
 
@@ -276,7 +344,6 @@ it('forwards chat, reactions and voice signals to the players who may receive th
 })
 
 it('a guest who signs in in the waiting room keeps the seat as a member, and has only one', async () => {
-  const backend = { userIdOf: async (token: string) => token, call: async () => ({ ok: true }) }
   await withServer({ backend }, async ({ port }) => {
     const [host, guest, other] = await openTable(port, 3, ['user-1'])
     const accounts = () => host.table?.players.map(({ authUserId }) => authUserId)

@@ -131,6 +131,37 @@ it('waits in the next room for a player who agrees while the others are still mo
   })
 })
 
+it.each([
+  ['before the others have moved on', false],
+  ['while the others wait in the next room', true],
+])('does not wait for a player who joins another table %s', async (_, hasNextRoom) => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const [host, ann] = await openTable(port, 2, ['host', 'ann'])
+    const { roomId } = host
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    for (const player of [host, ann]) await player.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
+    const code = freshCode()
+    const hostLater = await ScriptedPlayer.connect(port, host.name)
+    const moveOn = async () => {
+      await host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
+      await hostLater.join(code, 'host')
+    }
+    if (hasNextRoom) {
+      await moveOn()
+      await hostLater.until(({ awaits }) => awaits?.length === 1, 'Ann to be expected')
+    }
+    const [friend] = await openTable(port, 1)
+    const annLater = await ScriptedPlayer.connect(port, ann.name)
+    await annLater.join(friend.roomId, 'ann')
+    await host.until(({ rematch }) => rematch?.votes.P2 !== 'confirmed' || rematch.freeSeats?.includes('P2'))
+    if (!hasNextRoom) await moveOn()
+    await hostLater.until(({ phase }) => phase !== 'LOBBY', 'the rematch')
+    expect(friend.table?.players).toHaveLength(2)
+    for (const player of [host, ann, hostLater, friend, annLater]) await player.leave()
+  })
+})
+
 it('saves the votes, and assigns the same seats in the next room', async () => {
   await withServer({ settings: { clockScale: 0.05, matchScale: 0.04 }, backend }, async ({ port }) => {
     // The host is a guest and therefore cannot prepare a room in the backend.

@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, it } from 'vitest'
-import { readChatMessage, readReply, TABLE_CLOSED } from '../../../src/engine/wire/serverFrames'
+import { readChatMessage, readReply, SEAT_LOST } from '../../../src/engine/wire/serverFrames'
 import { NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -21,7 +21,7 @@ it('a finished table stays open while its players write or talk, and says why it
     for (const player of players) {
       player.onFrame = (frame) => {
         const reply = readReply(frame)
-        if (reply?.requestId === TABLE_CLOSED) closings.push(reply.reason)
+        if (reply?.requestId === SEAT_LOST) closings.push(reply.reason)
       }
     }
     await host.ask('START_MATCH_WITH_BOTS', host.seatFields)

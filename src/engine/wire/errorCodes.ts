@@ -24,6 +24,7 @@ export const ERROR_TEXTS = {
   tokenUnknown: 'Reconnect token unknown',
   tokenWrong: 'Reconnect token does not match',
   tokenExpired: 'Reconnect token expired',
+  joinedElsewhere: 'Reconnect token unknown: the player has joined another table',
   seatElsewhere: 'seat-elsewhere',
   notSeated: 'Forbidden: player is not seated',
   badAccessToken: 'Forbidden: access token not accepted',

@@ -16,6 +16,12 @@ const roomId = v.pipe(
 const withRequestId = { requestId: id }
 /** A secret id that the device stores for a guest. It identifies the player, because guests have no account. */
 const guestId = v.optional(id)
+/**
+ * The seat that the player's device has stored, at another table. `seenRevision` is that of the last state of that waiting
+ * room which the player has seen. If a friend has come there since then, the player gets this seat again instead of a new
+ * one.
+ */
+const ownSeat = v.optional(v.object({ roomId, reconnectToken: text, seenRevision: v.optional(v.number()) }))
 const withSeat = { ...withRequestId, roomId, playerId: seat }
 /**
  * The fields of a game command. The server executes each `commandId` only once, and rejects a command whose
@@ -39,6 +45,8 @@ export const ROOM_REQUESTS = {
     displayName: text,
     accessToken: v.optional(text),
     guestId,
+    page: v.optional(id),
+    ownSeat,
   }),
   /**
    * Takes a seat. With a reconnect token, the player gets the previous seat back. Otherwise `playerId` selects a seat;
@@ -61,6 +69,7 @@ export const ROOM_REQUESTS = {
      * in the meantime, the seat stays there.
      */
     returns: v.optional(v.boolean()),
+    ownSeat,
   }),
   SELECT_SEAT: v.object({ ...withRequestId, roomId, targetSeatId: seat }),
   /**
@@ -79,6 +88,8 @@ export const ROOM_REQUESTS = {
     guestId,
     /** Id of the browser page. Sent with a token only if the player has agreed to leave a running match. */
     page: v.optional(id),
+    /** The table that the player has joined instead. After a match, the player keeps the seat only for the rematch. */
+    joinedRoomId: v.optional(roomId),
   }),
   /** With a token or guest id, the request succeeds only while that player still has a seat in the room. */
   GET_PUBLIC_STATE: v.object({

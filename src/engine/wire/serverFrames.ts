@@ -57,10 +57,10 @@ export const SEAT_ELSEWHERE = ERROR_TEXTS.seatElsewhere
 export const PAGE_HIDDEN_CODE = 4001
 
 /**
- * The `requestId` of the `ERROR` that all players at a table get when the room closes. With the reason `tokenUnknown`,
- * only this player has left: by joining another table in another tab.
+ * The `requestId` of the `ERROR` that a page gets when its player has lost the seat. The reason is that of the room's end,
+ * or `joinedElsewhere` if only this player has left: by joining another table in another tab or on another device.
  */
-export const TABLE_CLOSED = 'table-closed'
+export const SEAT_LOST = 'table-closed'
 
 const Chat = v.object({
   chatId: v.number(),

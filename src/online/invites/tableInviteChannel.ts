@@ -83,11 +83,7 @@ export async function sendTableInvite(
   return reason === undefined ? { ok: true, inviteId } : { ok: false, reason }
 }
 
-/**
- * Sends the answer to an invite. The friend's page and the player's other devices receive it. Never throws. An accepted
- * invite is refused with the reason `joins_you` if a friend is on the way to the player's own table, and with
- * `table_closed` if the table of the invite is no longer open.
- */
+/** Sends the answer to an invite. The friend's page and the player's other devices receive it. Never throws. */
 export async function sendTableInviteResponse(
   response: {
     toSenderUserId: string
@@ -97,12 +93,12 @@ export async function sendTableInviteResponse(
     decision: TableInviteResponse['decision']
   },
   client?: ProcedureClient,
-): Promise<string | undefined> {
+): Promise<void> {
   const { toSenderUserId, inviteId, responderUserId: toUserId, responderDisplayName: toDisplayName } = response
-  if (!toSenderUserId || !inviteId) return undefined
+  if (!toSenderUserId || !inviteId) return
   const { decision } = response
   const reply: TableInviteResponse = { inviteId, toUserId, toDisplayName, decision, at: Date.now() }
-  return sendToPlayer(toSenderUserId, 'invite_response', reply, client)
+  await sendToPlayer(toSenderUserId, 'invite_response', reply, client)
 }
 
 export type InviteListener = {

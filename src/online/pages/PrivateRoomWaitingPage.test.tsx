@@ -253,6 +253,7 @@ it('joining another table leaves the previous one, so that nobody waits there', 
   saveLastPrivateRoom({ roomId, playerId: 'P1', reconnectToken, displayName, isHost: true, tableCode: roomId })
   open(other.roomId)
   await untilPressable('fresh-join-action')
+  await untilShown('return-to-table')
   press('fresh-join-action')
   const table = await friend.until(({ hostPlayerId }) => hostPlayerId === 'P2', 'the mark of the host')
   expect(table.players).toHaveLength(1)

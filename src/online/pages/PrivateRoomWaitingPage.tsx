@@ -3,10 +3,13 @@ import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
 import { avatarUrlFromAuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { useToast } from '../../shell/controls/Toast'
 import { currentProduct } from '../../shell/product/product'
 import { LiveRegion } from '../../table/frame/LiveRegion'
+import { takeNotice } from '../room/nextPageNotice'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { SettingsButton } from '../room/SettingsButton'
+import { useRunOnce } from '../socket/useRunOnce'
 import { PartnerBanner } from '../waitingRoom/PartnerBanner'
 import { RoomActions } from '../waitingRoom/RoomActions'
 import { RoomBannerCard } from '../waitingRoom/RoomBannerCard'
@@ -31,6 +34,11 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
   const { avatarUrl } = useProfileAvatar(account?.id ?? null, avatarUrlFromAuthUser(account))
   const { lobby, banner, connection } = room
   const { routes, name } = currentProduct()
+  const [toast, showToast] = useToast('private-room-news', 4000)
+  useRunOnce(true, () => {
+    const notice = takeNotice()
+    if (notice) showToast(notice)
+  })
   return (
     <PremiumPageShell
       title="Get ready"
@@ -68,6 +76,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
           <RoomBannerCard room={room} />
         </div>
       </div>
+      {toast}
       {room.isElsewhere && !room.isGone && <PlayingElsewhere onReclaimSeat={room.bindAgain} />}
     </PremiumPageShell>
   )

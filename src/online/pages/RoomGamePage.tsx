@@ -78,10 +78,11 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   // The server does not accept the token, because the player has left on another page or the stored token is old. The
   // page for players without a seat checks whether the player can still return.
   const isUnknown = seatError?.isFinal && (seatError.reason === 'tokenUnknown' || seatError.reason === 'tokenWrong')
+  const hasMoved = binding.kind === 'none' && binding.hasMoved
   if (binding.kind === 'none' || isUnknown)
     return (
       <>
-        <LazyPart code={NO_SEAT_SCREEN} props={{ socket, roomId }} />
+        <LazyPart code={NO_SEAT_SCREEN} props={{ socket, roomId, hasMoved }} />
         <MissedMatches />
       </>
     )

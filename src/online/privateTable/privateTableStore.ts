@@ -5,6 +5,7 @@ import { createStore } from '../../shell/hooks/store'
 import { generateTableCode } from '../invites/joinCode'
 import { findOwnTable } from '../room/findOwnTable'
 import { leaveOtherTable } from '../room/leaveOtherTable'
+import { showOnNextPage } from '../room/nextPageNotice'
 import {
   clearLastPrivateRoom,
   readLastPrivateRoom,
@@ -36,6 +37,15 @@ export type PrivateTableActions = {
   /** Invites the friend to the table at which the player already waits. */
   onInviteToTable?: (roomId: string) => void
   onOpenPage?: (roomId: string, hasMatch: boolean) => void
+}
+
+/** Returns the seat that the player leaves if the request succeeds. */
+function ownSeatOf({ code, leaves }: SeatRequest) {
+  const storedSeat = readLastPrivateRoom()
+  if (!storedSeat || storedSeat.roomId === code) return undefined
+  const { roomId, reconnectToken } = storedSeat
+  const seenRevision = leaves?.kind === 'waiting' && leaves.roomId === roomId ? leaves.revision : undefined
+  return { roomId, reconnectToken, seenRevision }
 }
 
 /** The player's way to a private table, independent of React. It lives as long as the page. */
@@ -88,10 +98,18 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         if (readLastPrivateRoom(effect.seat.roomId)) clearLastPrivateRoom()
         break
       }
+      case 'release-seat':
+        connection.handleOffline()
+        connection.handleOnline()
+        break
       case 'invite-friend':
         actions.onInviteToTable?.(effect.roomId)
         break
+      case 'notify':
+        showOnNextPage(effect.text)
+        break
       case 'open-page':
+        if (!effect.hasMatch && connection.hasSeatAt(effect.roomId)) connection.handOver()
         actions.onOpenPage?.(effect.roomId, effect.hasMatch)
         break
     }
@@ -110,8 +128,9 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {
     const { code, preferredSeat: playerId } = request
     const { ownName: _, ...identity } = player
+    const device = { page: connection.page, ownSeat: ownSeatOf(request) }
     function report(outcome: RequestOutcome): void {
-      dispatch({ kind: 'reply', requestId, code, outcome })
+      dispatch({ kind: 'reply', requestId, code, ownRoomId: device.ownSeat?.roomId, outcome })
       // The state of the table may have been received already.
       const { lastPublicSnapshot: table } = connection.state()
       if (table) dispatch({ kind: 'snapshot', table })
@@ -119,8 +138,8 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     connection.pingServer(PING_TIMEOUT_MS)
     const outcome = await connection.request(
       createsTable(request)
-        ? { type: 'CREATE_ROOM', requestId, roomId: code, playerId: 'P1', ...identity }
-        : { type: 'JOIN_ROOM', requestId, roomId: code, playerId, ...identity, page: connection.page },
+        ? { type: 'CREATE_ROOM', requestId, roomId: code, playerId: 'P1', ...identity, ...device }
+        : { type: 'JOIN_ROOM', requestId, roomId: code, playerId, ...identity, ...device },
       { onLateReply: (reply) => report({ kind: 'ok', reply }) },
     )
     report(outcome)
@@ -129,14 +148,17 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
   function storeSeat(request: SeatRequest, reply: RoomReply): void {
     const { code, leaves } = request
     const { roomId = code, reconnectToken = '', reconnectTokenExpiresAt } = reply
-    const isHost = createsTable(request)
+    // If a friend has come to the player's own table, the server returns that seat.
+    const ownSeat = readLastPrivateRoom(roomId)
+    const isHost = ownSeat?.isHost ?? createsTable(request)
     const { displayName, ownName } = player
     const playerId = reply.playerId ?? (isHost ? 'P1' : (request.preferredSeat ?? 'P2'))
     const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
-    const storedSeat = { ...seat, isHost, displayName, ownName, tableCode: code }
+    const storedSeat = { ...seat, isHost, displayName, ownName, tableCode: roomId }
     leaveOtherTable(connection, roomId, leaves?.kind === 'playing' ? leaves.roomId : null)
     if (reconnectToken) saveLastPrivateRoom(storedSeat)
-    actions.onSeated(storedSeat)
+    connection.rememberSeat(roomId)
+    if (!ownSeat) actions.onSeated(storedSeat)
   }
 
   const reportConnection = () => dispatch({ kind: 'connection', isConnected: connection.isConnected() })

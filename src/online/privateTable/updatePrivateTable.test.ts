@@ -8,7 +8,7 @@ import { type PrivateTableEffect, type PrivateTableEvent, updatePrivateTable } f
 /** The room codes of the player's table, and of the tables of two friends. */
 const [OWN, ANN, BOB] = ['OWN111', 'ANN222', 'BOB333']
 const NO_TABLE: ReservedTable = { kind: 'none' }
-const WAITING: ReservedTable = { kind: 'waiting', roomId: OWN, isFull: false, isAlone: false }
+const WAITING: ReservedTable = { kind: 'waiting', roomId: OWN, isFull: false, isAlone: false, revision: 1 }
 const PLAYING: ReservedTable = { kind: 'playing', roomId: OWN }
 
 const CONNECTED: PrivateTableState = {
@@ -32,11 +32,12 @@ const connection = (isConnected: boolean): PrivateTableEvent => ({ kind: 'connec
 const [leave, cancel, tryAgain, timeUp] = (['leave-own-table', 'dismiss', 'try-again', 'time-up'] as const).map(
   (kind): PrivateTableEvent => ({ kind }),
 )
-const seat = (requestId: string, code: string): PrivateTableEvent => ({
+const seat = (requestId: string, code: string, roomId = code): PrivateTableEvent => ({
   kind: 'reply',
   requestId,
   code,
-  outcome: { kind: 'ok', reply: { type: 'OK', requestId, roomId: code, playerId: 'P3', reconnectToken: 'token' } },
+  ownRoomId: code === OWN ? undefined : OWN,
+  outcome: { kind: 'ok', reply: { type: 'OK', requestId, roomId, playerId: 'P3', reconnectToken: 'token' } },
 })
 const noReply = (requestId: string, code: string): PrivateTableEvent => ({
   kind: 'reply',
@@ -84,6 +85,18 @@ const CASES: readonly Case[] = [
     [join(ANN), owns(WAITING), seat('join-1', ANN), table(ANN), timeUp],
     'joined',
     ['check-own-table', `join-1 ${ANN}`, `store ${ANN}, leave ${OWN}`, `open ${ANN}`],
+  ],
+  [
+    'returns to the own waiting room if a friend has come there, and keeps the seat if the player then cancels',
+    [join(ANN), owns(WAITING), seat('join-1', ANN, OWN), cancel],
+    'idle',
+    ['check-own-table', `join-1 ${ANN}`, `store ${ANN}, leave ${OWN}`, 'notify'],
+  ],
+  [
+    'keeps the seat at the own table if the player has cancelled before the server returns it',
+    [join(ANN), owns(WAITING), cancel, seat('join-1', ANN, OWN)],
+    'idle',
+    ['check-own-table', `join-1 ${ANN}`, 'release-seat'],
   ],
   ['asks before a running match is left', [join(ANN), owns(PLAYING)], 'leaves_table', ['check-own-table']],
   [

@@ -58,7 +58,8 @@ export type PrivateTableEvent =
   | { kind: 'account'; account: PrivateTableState['account'] }
   /** The server's report on the player's own table. It is `unknown` if the server has not replied. */
   | { kind: 'own-table'; ownTable: ReservedTable }
-  | { kind: 'reply'; requestId: string; code: string; outcome: RequestOutcome }
+  /** `ownRoomId` is the table that the player leaves if the request succeeds. */
+  | { kind: 'reply'; requestId: string; code: string; ownRoomId?: string; outcome: RequestOutcome }
   | { kind: 'snapshot'; table: RoomPublicSnapshot }
   /** The time limit of the present state has passed. */
   | { kind: 'time-up' }
@@ -71,8 +72,12 @@ export type PrivateTableEffect =
   | { kind: 'store-seat'; request: SeatRequest; reply: RoomReply }
   /** Leaves a table that the player has not chosen. In a match that has begun, a bot takes over, at no cost. */
   | { kind: 'give-back-seat'; seat: NewSeat }
+  /** Leaves the seat reserved, but no longer uses it on this page. */
+  | { kind: 'release-seat' }
   /** Invites the friend to the table at which the player already has a seat. */
   | { kind: 'invite-friend'; roomId: string }
+  /** Shows a message on the next page. */
+  | { kind: 'notify'; text: string }
   | { kind: 'open-page'; roomId: string; hasMatch: boolean }
 
 export type UpdateContext = {
@@ -141,7 +146,7 @@ export function updatePrivateTable(state: PrivateTableState, event: PrivateTable
         : decideOnRequest(state, flow.request, event.ownTable, context)
     case 'reply':
       return event.outcome.kind === 'ok'
-        ? handleSeat(state, event.code, event.requestId, event.outcome.reply, context)
+        ? handleSeat(state, event, event.outcome.reply, context)
         : handleFailure(state, event.requestId, event.outcome, context)
     case 'snapshot':
       return handleSnapshot(state, event.table, context)
@@ -201,11 +206,8 @@ function decideOnRequest(
 ): Update {
   const { code, purpose } = request
   const isWaiting = reservedTable.kind === 'waiting'
-  const returnTo = (roomId: string, ...effects: PrivateTableEffect[]) => {
-    const destination = isWaiting ? 'waiting-room' : 'table'
-    const untilMs = context.nowMs + REDIRECT_MS
-    return changeFlow(state, { kind: 'joined', request, roomId, seat: null, destination, untilMs }, ...effects)
-  }
+  const returnTo = (roomId: string, ...effects: PrivateTableEffect[]) =>
+    returnToTable(state, request, { roomId, destination: isWaiting ? 'waiting-room' : 'table' }, context, ...effects)
   if (!createsTable(request) && 'roomId' in reservedTable && reservedTable.roomId === code)
     // In the waiting room, the server has to assign the seat to this page.
     return purpose === 'enter' ? requestSeat(state, request, 1, context) : returnTo(code)
@@ -223,6 +225,18 @@ function decideOnRequest(
     kind: 'not_invited',
     reason: `${reason}. Create & Open starts another table and calls your friend there.`,
   })
+}
+
+/** Opens the page of a table at which the player already has a seat. */
+function returnToTable(
+  state: PrivateTableState,
+  request: SeatRequest,
+  table: { roomId: string; destination: Destination },
+  context: UpdateContext,
+  ...effects: PrivateTableEffect[]
+): Update {
+  const untilMs = context.nowMs + REDIRECT_MS
+  return changeFlow(state, { kind: 'joined', request, ...table, seat: null, untilMs }, ...effects)
 }
 
 function requestSeat(state: PrivateTableState, request: SeatRequest, attempt: number, context: UpdateContext): Update {
@@ -299,8 +313,7 @@ function handleLostReply(state: PrivateTableState, lostRequest: SeatRequest, con
 /** Handles a seat that the server has confirmed, possibly after the player was told that it did not respond. */
 function handleSeat(
   state: PrivateTableState,
-  code: string,
-  requestId: string,
+  { code, requestId, ownRoomId }: Extract<PrivateTableEvent, { kind: 'reply' }>,
   reply: RoomReply,
   context: UpdateContext,
 ): Update {
@@ -309,14 +322,24 @@ function handleSeat(
   const isWanted = 'request' in flow && flow.request.code === code
   if (isWanted && (flow.kind === 'created' || flow.kind === 'joined')) return { state, effects: [] }
   const isCreated = 'request' in flow && createsTable(flow.request)
+  // If a friend has come to the player's own table, the server returns that seat.
+  const isOwnTable = roomId === ownRoomId
   const seat = { roomId, playerId: reply.playerId ?? (isCreated ? 'P1' : 'P2'), reconnectToken }
   if (!isWanted || (flow.kind !== 'creating' && flow.kind !== 'joining' && flow.kind !== 'error')) {
-    const update: Update = { state, effects: [{ kind: 'give-back-seat', seat }] }
+    const update: Update = {
+      state,
+      effects: [isOwnTable ? { kind: 'release-seat' } : { kind: 'give-back-seat', seat }],
+    }
     return cancelled?.requestId === requestId ? continueWith(update, (next) => endCancellation(next, context)) : update
   }
   const storeSeat: PrivateTableEffect = { kind: 'store-seat', request: flow.request, reply }
+  if (isOwnTable) {
+    const table = { roomId, destination: 'waiting-room' } as const
+    const notice: PrivateTableEffect = { kind: 'notify', text: 'A friend has come to your table.' }
+    return returnToTable(state, flow.request, table, context, storeSeat, notice)
+  }
   // The player is already on the page of the table.
-  if (flow.request.purpose === 'enter') return changeFlow(state, IDLE, storeSeat)
+  if (flow.request.purpose === 'enter' && roomId === code) return changeFlow(state, IDLE, storeSeat)
   return changeFlow(
     state,
     {

@@ -24,7 +24,7 @@ const cleanUps: (() => unknown)[] = []
 
 beforeAll(async () => {
   vi.stubGlobal('WebSocket', WebSocket)
-  const settings = { rates: NO_LIMITS, maxRoomsPerIp: 1000 }
+  const settings = { rates: NO_LIMITS, maxRoomsPerIp: 1000, maxConnectionsPerIp: 1000 }
   server = await createGameServer({ port: 0, settings, backend })
   fastServer = await createGameServer({ port: 0, settings: { ...settings, matchScale: 0.0005 }, backend })
 })

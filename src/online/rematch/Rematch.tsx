@@ -8,7 +8,7 @@ import type { SeatChatEntry } from '../../table/play/SeatBubbles'
 import { chatSenderLabel } from '../chat/chatEntries'
 import { friendlyRoomError } from '../room/errorTexts'
 import { giveUpSeat } from '../room/giveUpSeat'
-import type { StoredSeat } from '../room/privateRoomSession'
+import { type StoredSeat, useLastPrivateRoom } from '../room/privateRoomSession'
 import { useLeaveTable, useLeaveTableOnce } from '../room/tableHistory'
 import { useReservedSeat } from '../room/useReservedSeat'
 import type { GameSocket } from '../socket/useGameSocket'
@@ -48,7 +48,10 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   // who had not voted in time.
   const isExpectedAtNextTable = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   const goToNextTable = () => leaveTable(`${privateTable}?join=${newRoomCode}`, { isRematch: true })
-  useRunOnce(newRoomCode !== null && isExpectedAtNextTable, goToNextTable)
+  // The player may have joined another table in another tab, and must not lose the seat there.
+  const storedSeat = useLastPrivateRoom()
+  const isAtOtherTable = storedSeat !== null && storedSeat.roomId !== seat.roomId
+  useRunOnce(newRoomCode !== null && isExpectedAtNextTable && !isAtOtherTable, goToNextTable)
   // The player may be using the seat in the rematch on another page or device.
   const nextTable = useReservedSeat(socket, hasNextBegun && newRoomCode ? { roomId: newRoomCode } : null)
   const hasNextSeat = nextTable.kind === 'playing' || nextTable.kind === 'rematch-vote'

@@ -54,6 +54,7 @@ const TABLE_GONE_TEXT = 'This table no longer exists. The host may have closed i
 const SESSION_EXPIRED_TEXT = 'This table session has refreshed — please rejoin to take your seat again.'
 const TABLE_LOST_TEXT = 'The game server started anew and could not bring this table back. It costs nobody anything.'
 
+export const MOVED_TEXT = 'You have joined another table.'
 const TABLE_IDLE_TEXT = 'Nobody did anything here for a while, so the table closed.'
 const SERVER_FULL_TEXT = 'The game server was full, and this table had to make room for others.'
 
@@ -119,6 +120,7 @@ const ERROR_MEANINGS: Readonly<Record<ErrorCode, ErrorMeaning>> = {
     seat: SESSION_EXPIRED_TEXT,
     endsSeat: true,
   },
+  joinedElsewhere: { table: 'GENERIC_REJECT', waitingRoom: MOVED_TEXT, seat: MOVED_TEXT, endsSeat: true },
   seatElsewhere: { table: 'GENERIC_REJECT' },
   notSeated: { table: 'PLAYER_NOT_SEATED', ...FORBIDDEN_MEANING },
   badAccessToken: { table: 'GENERIC_REJECT', ...FORBIDDEN_MEANING },

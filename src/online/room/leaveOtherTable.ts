@@ -26,6 +26,7 @@ export function leaveOtherTable(
     playerId,
     reconnectToken,
     guestId: loadOrCreateGuestIdentity().guestId,
+    joinedRoomId: roomId,
     ...(storedSeat.roomId === leftMatch && { page }),
   } as const
   void request(leaveRequest).then((outcome) => {

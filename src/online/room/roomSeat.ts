@@ -2,7 +2,7 @@ import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import type { AuthStatus } from '../../accounts/session/authRecord'
 import { authStore } from '../../accounts/session/authStore'
 import { newRequestId } from '../../engine/wire/requestIds'
-import { SEAT_ELSEWHERE, type ServerError, TABLE_CLOSED } from '../../engine/wire/serverFrames'
+import { SEAT_ELSEWHERE, SEAT_LOST, type ServerError } from '../../engine/wire/serverFrames'
 import { createStore } from '../../shell/hooks/store'
 import { playerKey } from '../../shell/storage/storageNamespaces'
 import type { GameConnection } from '../socket/gameConnection'
@@ -10,12 +10,13 @@ import type { SocketFrame } from '../socket/latestFrames'
 import type { RequestOutcome } from '../socket/request'
 import { isFatalRebindError } from './errorTexts'
 import { hasGivenUp } from './giveUpSeat'
+import { rememberLeftTable } from './leftTable'
 import { type NamedPlayer, newNameFor } from './newNameFor'
 import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPrivateRoom } from './privateRoomSession'
 
 export type SeatBinding =
-  /** This device has no seat at the table. */
-  | { kind: 'none' }
+  /** This device has no seat at the table. `hasMoved` is true if the player has left it by joining another table. */
+  | { kind: 'none'; hasMoved?: boolean }
   | { kind: 'pending' }
   /** The player uses the seat on this page. The status does not change while the page reconnects. */
   | { kind: 'bound' }
@@ -40,9 +41,11 @@ const PAGE_CLOSE_DELAY_MS = 1000
  */
 export function createRoomSeat(connection: GameConnection, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const storedSeat = readLastPrivateRoom(roomId)
+  /** True if the previous page has got the seat over this connection. */
+  const isBound = storedSeat !== null && connection.hasSeatAt(roomId)
   const store = createStore<RoomSeatState>({
     session: storedSeat,
-    binding: { kind: storedSeat ? 'pending' : 'none' },
+    binding: { kind: isBound ? 'bound' : storedSeat ? 'pending' : 'none' },
   })
   const { read, patch: change } = store
   /** The storage namespace of the player at this table. Another player may use the device by now. */
@@ -50,12 +53,12 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   let player: NamedPlayer = { kind: 'unknown', name: '' }
   let wasGuest = false
   /** The number of the last connection to which the seat was assigned. */
-  let assignedConnection = 0
+  let assignedConnection = isBound ? connection.state().openedCount : 0
   /**
    * True while the player is waiting for the seat after opening this page or choosing to play on it. False for requests
    * that the page sends by itself.
    */
-  let isRequestedByPlayer = true
+  let isRequestedByPlayer = !isBound
   /** The number of the last request for the seat. The results of earlier requests are ignored. */
   let lastRequest = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -136,10 +139,12 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     } else {
       const hasNewerToken = newestSeat()?.reconnectToken !== seat.reconnectToken
       const isFinal = isFatalRebindError(outcome) && !hasNewerToken
-      // The player has left by joining another table in another tab.
+      // Older servers do not report that the player has joined another table in another tab.
       const stored = isSamePlayer() ? readLastPrivateRoom() : null
-      const hasMoved = outcome.reason === 'tokenUnknown' && stored !== null && stored.roomId !== roomId
-      if (isFinal) forgetSeat(hasMoved ? undefined : { ...outcome, isFinal })
+      const hasMoved =
+        outcome.reason === 'joinedElsewhere' ||
+        (outcome.reason === 'tokenUnknown' && stored !== null && stored.roomId !== roomId)
+      if (isFinal) forgetSeat(hasMoved ? { kind: 'none', hasMoved } : { ...outcome, isFinal })
       else if (showsProgress) change({ binding: { ...outcome, isFinal } })
       else retry(true)
     }
@@ -157,12 +162,16 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     if (reply?.requestId === SEAT_ELSEWHERE) {
       cancelRequest()
       change({ binding: { kind: 'elsewhere' } })
-    } else if (reply?.requestId === TABLE_CLOSED && reply.reason === 'tokenUnknown') {
-      // The player has joined another table in another tab. That tab has replaced the stored seat, which this tab may not
-      // see yet, so it must not delete it.
+    } else if (
+      reply?.requestId === SEAT_LOST &&
+      // The second reason is that of older servers.
+      (reply.reason === 'joinedElsewhere' || reply.reason === 'tokenUnknown')
+    ) {
+      // If the player has joined the other table in another tab, that tab replaces the stored seat. This tab may not see
+      // the new one yet, so it must not delete it.
       cancelRequest()
-      change({ session: null, binding: { kind: 'none' } })
-    } else if (reply?.requestId === TABLE_CLOSED) {
+      change({ session: null, binding: { kind: 'none', hasMoved: true } })
+    } else if (reply?.requestId === SEAT_LOST) {
       forgetSeat({ kind: 'refused', isFinal: true, reason: reply.reason, error: reply.error })
     }
   }
@@ -205,6 +214,8 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
         for (const stop of stops) stop()
         document.removeEventListener('visibilitychange', handleVisibility)
         cancelRequest()
+        const { lastPublicSnapshot: table } = connection.state()
+        if (table && read().binding.kind === 'bound') rememberLeftTable(table)
       }
     },
     storeSeat,

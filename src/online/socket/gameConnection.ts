@@ -17,9 +17,28 @@ export type GameSocketOptions = {
 /** A page's connection to the game server, independent of React. */
 export type GameConnection = ReturnType<typeof createGameConnection>
 
+/** The time in which the next page has to take a connection that is handed over. */
+const HANDOVER_MS = 1000
+
+let handedOver: GameConnection | null = null
+
+/** Returns the connection with which the previous page has joined this room, if it was handed over. */
+export const takeConnection = (roomId: string): GameConnection | null =>
+  handedOver?.hasSeatAt(roomId) ? handedOver : null
+
 export function createGameConnection({ url, autoConnect = false }: GameSocketOptions) {
   const state = createSocketState(url, autoConnect)
-  return {
+  /** The room in which the server has given a seat to this connection, and the number of that connection. */
+  let seat: { roomId: string; openedCount: number } | null = null
+  let isInUse = false
+
+  function closeIfUnused(): void {
+    if (isInUse) return
+    if (handedOver === connection) handedOver = null
+    stop(state)
+  }
+
+  const connection = {
     /** Identifies the page to the server across several connections. */
     page: newRequestId('page'),
     state: state.store.read,
@@ -34,6 +53,8 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     },
     /** Opens the connection and returns the function that closes it. */
     start(): () => void {
+      isInUse = true
+      if (handedOver === connection) handedOver = null
       state.mounted = true
       state.attempts = 0
       if (!autoConnect) return () => stop(state)
@@ -41,8 +62,25 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       const stopHeartbeat = startHeartbeat(state)
       return () => {
         stopHeartbeat()
-        stop(state)
+        isInUse = false
+        if (handedOver === connection) setTimeout(closeIfUnused, HANDOVER_MS)
+        else closeIfUnused()
       }
+    },
+    /** Called when the server has given the player a seat over this connection. */
+    rememberSeat(roomId: string): void {
+      seat = { roomId, openedCount: state.store.read().openedCount }
+    },
+    hasSeatAt(roomId: string): boolean {
+      const { connection: status, openedCount } = state.store.read()
+      return seat?.roomId === roomId && seat.openedCount === openedCount && isConnectionUp(status)
+    },
+    /**
+     * Leaves the connection open for the next page, which then shows the table at once. Opening another connection and
+     * asking for the seat takes seconds in a slow network.
+     */
+    handOver(): void {
+      handedOver = connection
     },
     send: (frame: RoomRequest) => send(state, frame),
     sendQueued: (frame: RoomRequest) => sendQueued(state, frame),
@@ -70,4 +108,5 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       pingServer(state)
     },
   }
+  return connection
 }

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
 import { isConnectionUp } from './connectionStatus'
-import { createGameConnection, type GameSocketOptions } from './gameConnection'
+import { createGameConnection, type GameSocketOptions, takeConnection } from './gameConnection'
 import type { SocketFrame } from './latestFrames'
 import { createTableTalk } from './tableTalk'
 
@@ -8,10 +8,11 @@ export type GameSocket = ReturnType<typeof useGameSocket>
 
 /**
  * Opens the page's own connection to the game server, which is closed when the page unmounts. The functions in the
- * result are stable.
+ * result are stable. With `roomId`, the page continues to use the connection with which the player has just joined this
+ * room.
  */
-export function useGameSocket(options: GameSocketOptions = {}) {
-  const [gameConnection] = useState(() => createGameConnection(options))
+export function useGameSocket({ roomId, ...options }: GameSocketOptions & { roomId?: string } = {}) {
+  const [gameConnection] = useState(() => (roomId && takeConnection(roomId)) || createGameConnection(options))
   const operations = useMemo(() => {
     const { state: _, subscribe: __, start: ___, ...functions } = gameConnection
     return { gameConnection, ...functions, ...createTableTalk(gameConnection) }

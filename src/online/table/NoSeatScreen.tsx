@@ -1,5 +1,5 @@
 import { currentProduct } from '../../shell/product/product'
-import { SEAT_IN_OTHER_BROWSER_TEXT } from '../room/errorTexts'
+import { MOVED_TEXT, SEAT_IN_OTHER_BROWSER_TEXT } from '../room/errorTexts'
 import { isTableOver } from '../room/isMatchRunning'
 import { useLastPrivateRoom } from '../room/privateRoomSession'
 import { reservedTableOf, useReservedSeat } from '../room/useReservedSeat'
@@ -10,8 +10,15 @@ import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import { RoomModeFailureScreen } from './RoomModeFailureScreen'
 import { humanSeatCount } from './roomResult'
 
+type NoSeatScreenProps = {
+  socket: GameSocket
+  roomId: string
+  /** True if the player has left this table by joining another one. */
+  hasMoved?: boolean
+}
+
 /** The page of a table at which this device has no seat, for example after leaving or through an old link. */
-export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
+export function NoSeatScreen({ socket, roomId, hasMoved = false }: NoSeatScreenProps) {
   // A player without a stored seat may still have one at this table, for example on another device.
   const report = useTablePoll(socket, { roomId, checksSeat: true, isPublic: true })
   const { table, ending } = report
@@ -40,6 +47,7 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
         }}
       />
     )
+  if (hasMoved) return <RoomModeFailureScreen {...screen} title="You are at another table" body={MOVED_TEXT} />
   if (ending !== null || (table && isTableOver(table))) return matchOverScreen
   if (!table || reservedTable.kind === 'unknown')
     return <RoomModeFailureScreen {...screen} title="Looking for the table…" body="The game server is being asked." />

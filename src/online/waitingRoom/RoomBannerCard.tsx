@@ -3,6 +3,7 @@ import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
+import { MOVED_TEXT } from '../room/errorTexts'
 import { JoinForm } from './JoinForm'
 import { liveTablePath, waitingRoomPath } from './tablePaths'
 import type { WaitingRoom } from './useWaitingRoom'
@@ -93,6 +94,15 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
                 </ButtonLink>
               }
             />
+          </Banner>
+        )
+      if (banner.hasMoved)
+        return (
+          <Banner title="You sit elsewhere">
+            <p data-testid="private-room-banner-body">
+              {MOVED_TEXT} If you join table {code} here, you leave that one.
+            </p>
+            <JoinForm join={join} alternative={<BackToPrivatePlay />} />
           </Banner>
         )
       return (

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { SEATS } from '../../engine/rules/seats'
 import { ERROR_TEXTS, type ErrorCode } from '../../engine/wire/errorCodes'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { roomErrorMessage } from '../room/errorTexts'
+import { MOVED_TEXT, roomErrorMessage } from '../room/errorTexts'
 import { isMatchRunning } from '../room/isMatchRunning'
 import type { SeatBinding } from '../room/roomSeat'
 import type { ReservedTable } from '../room/useReservedSeat'
@@ -28,6 +28,7 @@ const abandonedTable = tableWith({ phase: 'CLOSED', abandoned: true })
 
 const BOUND: SeatBinding = { kind: 'bound' }
 const NONE: SeatBinding = { kind: 'none' }
+const MOVED: SeatBinding = { kind: 'none', hasMoved: true }
 const refusedBinding = (reason: ErrorCode, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
 
 it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], object]>([
@@ -37,7 +38,9 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], 
   ['a scorecard is up between two hands', BOUND, betweenHands, 'none', { kind: 'entering' }],
   ['the match has a winner', BOUND, finished, 'none', { kind: 'closed' }],
   ['the match was given up', BOUND, abandonedTable, 'none', { kind: 'closed' }],
-  ['a player without a seat can join', NONE, tableWith({}), 'none', { kind: 'join' }],
+  ['a player without a seat can join', NONE, tableWith({}), 'none', { kind: 'join', hasMoved: false }],
+  ['the player has joined another table', MOVED, tableWith({}), 'none', { kind: 'join', hasMoved: true }],
+  ['nobody is left at the table', MOVED, abandonedTable, 'none', { kind: 'closed', reason: MOVED_TEXT }],
   ['the account has a seat in the running match', NONE, playing, 'playing', { kind: 'join' }],
   [
     'the player has no seat in the running match, or has it in another browser',

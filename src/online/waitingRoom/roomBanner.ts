@@ -1,6 +1,6 @@
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerError } from '../../engine/wire/serverFrames'
-import { isTableGone, roomErrorMessage, TABLE_FULL_TEXT } from '../room/errorTexts'
+import { isTableGone, MOVED_TEXT, roomErrorMessage, TABLE_FULL_TEXT } from '../room/errorTexts'
 import { isMatchRunning, isTableOver } from '../room/isMatchRunning'
 import type { SeatBinding } from '../room/roomSeat'
 import type { ReservedTable } from '../room/useReservedSeat'
@@ -9,7 +9,8 @@ import { isClosedToNewPlayers } from './lobby'
 export type RoomBanner =
   /** The player has a seat. The page shows the action buttons instead of a banner. */
   | { kind: 'none' }
-  | { kind: 'join' }
+  /** `hasMoved` is true if the player has left this room by joining another table. */
+  | { kind: 'join'; hasMoved: boolean }
   | { kind: 'joining' }
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
   /** `action` tells how the player can still get a seat: by joining again, or by returning to the stored seat. */
@@ -60,15 +61,17 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
     const action = ending !== null || isTableGone(binding) ? 'none' : binding.isFinal ? 'join' : 'bind'
     return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), action }
   }
+  const hasMoved = binding.kind === 'none' && binding.hasMoved === true
+  if (hasMoved && (isClosed || ending !== null)) return { kind: 'closed', reason: MOVED_TEXT }
   if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
   if (table && isTableOver(table)) {
     const reason = table.abandoned ? 'Everybody has left this private table.' : 'The match at this table is over.'
     return { kind: 'closed', reason }
   }
   if (binding.kind === 'none') {
-    if (!isClosed) return { kind: 'join' }
+    if (!isClosed) return { kind: 'join', hasMoved }
     if (reservedSeat === 'unknown') return { kind: 'connecting' }
-    if (reservedSeat !== 'none') return { kind: 'join' }
+    if (reservedSeat !== 'none') return { kind: 'join', hasMoved }
     const reason = isRunning ? roomErrorMessage({ reason: 'joinAfterStart' }) : TABLE_FULL_TEXT
     return { kind: 'join-failed', reason, canRetry: false }
   }

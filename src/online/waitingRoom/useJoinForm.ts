@@ -21,14 +21,16 @@ type Options = {
   /** The seat that the player has had in this room. The player gets it again if it is free. */
   lastSeat: SeatId | undefined
   onSeated: (seat: StoredSeat) => void
+  /** Called if the player stays at the own table, because a friend has come there. */
+  onReturn: (ownRoomId: string) => void
 }
 
 /** The form for players who have opened the URL of a room without having a seat there. */
-export function useJoinForm({ socket, roomId, table, reportedTable, lastSeat, onSeated }: Options) {
+export function useJoinForm({ socket, roomId, table, reportedTable, lastSeat, onSeated, onReturn }: Options) {
   const [typedName, setName] = useState<string | null>(null)
   const displayName = typedName?.trim().slice(0, MAX_NAME_LENGTH)
   const player = useJoinIdentity(displayName || undefined)
-  const { flow, table: privateTable } = usePrivateTable(socket, { player, actions: { onSeated } })
+  const { flow, table: privateTable } = usePrivateTable(socket, { player, actions: { onSeated, onOpenPage: onReturn } })
   // The report may be older than the match that was found when the player pressed "Join Room".
   const isReportOld = reportedTable.kind === 'unknown' || reportedTable.kind === 'waiting'
   const otherTable = isReportOld && flow.kind === 'leaves_table' ? flow.ownTable : reportedTable

@@ -15,6 +15,7 @@ import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
 import { deriveWaitingRoomState, isClosedToNewPlayers } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
+import { waitingRoomPath } from './tablePaths'
 import { useJoinForm } from './useJoinForm'
 import { useRoomActions } from './useRoomActions'
 import { useSeatDuringAbsence } from './useSeatDuringAbsence'
@@ -28,7 +29,7 @@ export type WaitingRoom = ReturnType<typeof useWaitingRoom>
 export function useWaitingRoom(roomId: string) {
   const navigate = useNavigate()
   const { state } = useLocation()
-  const socket = useGameSocket({ autoConnect: true })
+  const socket = useGameSocket({ autoConnect: true, roomId })
   const { session, binding, storeSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useAutoReconnect(socket)
   const hasSeat = binding.kind !== 'none'
@@ -47,6 +48,7 @@ export function useWaitingRoom(roomId: string) {
     reportedTable: otherTable,
     lastSeat: lastSeat.current,
     onSeated: storeSeat,
+    onReturn: (ownRoomId) => void navigate(waitingRoomPath(ownRoomId), { replace: true }),
   })
   const { isConnected, connection } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)

@@ -5,12 +5,11 @@ import { FriendAvatar } from '../friends/FriendAvatar'
 
 interface FriendInviteToastProps {
   invite: TableInvite
-  isAccepting: boolean
   onAccept: () => void
   onDecline: () => void
 }
 
-export function FriendInviteToast({ invite, isAccepting, onAccept, onDecline }: FriendInviteToastProps) {
+export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteToastProps) {
   const { inviteId, fromDisplayName, fromAvatarUrl, roomCode, expiresAt } = invite
   const secondsLeft = useSecondsLeft(expiresAt) ?? 0
   const timeShare = Math.min(1, (secondsLeft * 1000) / INVITE_TTL_MS)
@@ -37,7 +36,7 @@ export function FriendInviteToast({ invite, isAccepting, onAccept, onDecline }: 
         <Button size="small" data-testid="friend-invite-toast-decline" onClick={onDecline}>
           Decline
         </Button>
-        <Button size="small" tone="gold" busy={isAccepting} data-testid="friend-invite-toast-accept" onClick={onAccept}>
+        <Button size="small" tone="gold" data-testid="friend-invite-toast-accept" onClick={onAccept}>
           Join Table
         </Button>
       </div>

@@ -17,8 +17,7 @@ const TABLE_PATHS = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.
 
 /** Invites to friends' tables, shown at the edge of the screen on every page. */
 export function FriendInviteToastStack() {
-  const { invites, confirmingInviteId, clearConfirmation, acceptingInviteId, toast, accept, decline } =
-    useFriendInvites()
+  const { invites, confirmingInviteId, clearConfirmation, accept, decline } = useFriendInvites()
   const { pathname, search } = useLocation()
   const isAtTable = isAtOrBelow(pathname, TABLE_PATHS)
   const dialog = useTopDialog()
@@ -31,7 +30,7 @@ export function FriendInviteToastStack() {
     const isAtThisTable = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
     return !isBeingConfirmed && !isAtThisTable
   })
-  if (visibleInvites.length === 0) return toast
+  if (visibleInvites.length === 0) return null
   const stack = (
     <section
       className="invite-toasts"
@@ -43,17 +42,11 @@ export function FriendInviteToastStack() {
         <FriendInviteToast
           key={invite.inviteId}
           invite={invite}
-          isAccepting={invite.inviteId === acceptingInviteId}
           onAccept={() => accept(invite.inviteId)}
           onDecline={() => decline(invite.inviteId)}
         />
       ))}
     </section>
   )
-  return (
-    <>
-      {toast}
-      {dialog ? createPortal(stack, dialog) : stack}
-    </>
-  )
+  return dialog ? createPortal(stack, dialog) : stack
 }

@@ -3,7 +3,6 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { InviteListener, TableInvite } from '../../online/invites/tableInviteChannel'
-import { saveLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { Dialog } from '../../shell/controls/Dialog'
 import { setLeaveGuard } from '../../shell/history/leaveGuard'
 import { FriendInviteToastStack } from './FriendInviteToastStack'
@@ -11,7 +10,7 @@ import { FriendInviteToastStack } from './FriendInviteToastStack'
 const mocks = vi.hoisted(() => ({
   auth: { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } as object | null },
   listeners: new Set<InviteListener>(),
-  sendTableInviteResponse: vi.fn(async (): Promise<string | undefined> => undefined),
+  sendTableInviteResponse: vi.fn(async () => {}),
 }))
 vi.mock('../../accounts/session/useAuth', () => ({ useAuth: () => mocks.auth }))
 vi.mock('../../online/invites/tableInviteChannel', () => ({
@@ -113,39 +112,14 @@ test('an answered invite stays hidden if it arrives again, also after a reload a
   expect(displayedInviteIds()).toEqual(['4'])
 })
 
-test('an invite disappears when the friend accepts another one, and when its table closes', async () => {
+test('an invite stays until its table closes, also if the friend has accepted another one', async () => {
   render(page())
-  await receiveInvites(invite('1'), invite('2'), invite('3', { fromUserId: 'nimali' }))
+  await receiveInvites(invite('1'), invite('2'))
+  const answer = { inviteId: '9', toUserId: 'ravi', toDisplayName: 'Ravi', decision: 'accepted', at: 1 } as const
+  for (const { onResponse } of mocks.listeners) await act(async () => onResponse(answer))
+  expect(displayedInviteIds()).toEqual(['1', '2'])
   for (const { onWithdrawn } of mocks.listeners) await act(async () => onWithdrawn?.('1'))
-  expect(displayedInviteIds()).toEqual(['2', '3'])
-  const answer = { inviteId: '9', toUserId: 'ravi', toDisplayName: 'Ravi', at: 1 }
-  for (const decision of ['declined', 'accepted'] as const) {
-    expect(displayedInviteIds()).toEqual(['2', '3'])
-    for (const { onResponse } of mocks.listeners) await act(async () => onResponse({ ...answer, decision }))
-  }
-  expect(displayedInviteIds()).toEqual(['3'])
-})
-
-test.each([
-  ['joins_you', ['/private-room/OWN234', ['1'], 'A friend is coming to your table.']],
-  ['table_closed', ['/private-room/OWN234', [], "Ravi's table is no longer open."]],
-  [undefined, ['/private-table?join=ABC123', [], undefined]],
-])('a player with a table leaves it only if the friend’s table is open: %s', async (refusal, result) => {
-  const seat = {
-    roomId: 'OWN234',
-    playerId: 'P1',
-    reconnectToken: 't',
-    displayName: 'Nimali',
-    tableCode: 'OWN234',
-  } as const
-  saveLastPrivateRoom({ ...seat, isHost: true })
-  mocks.sendTableInviteResponse.mockResolvedValueOnce(refusal)
-  render(page('/private-room/OWN234'))
-  await receiveInvites(invite('1'))
-  await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-accept')))
-  const news = screen.queryByTestId('friend-invite-news')?.textContent
-  expect([currentPath(), displayedInviteIds(), news]).toEqual(result)
-  expect(mocks.sendTableInviteResponse).toHaveBeenCalledOnce()
+  expect(displayedInviteIds()).toEqual(['2'])
 })
 
 test('leaving a running private match needs a confirmation, and the invite is accepted only after it', async () => {
