@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Route, test } from '@playwright/test'
 import { delayAppStart } from './delayAppStart'
 
 const FIRST_VISITS = [
@@ -29,6 +29,48 @@ for (const { url, text, control, outcome } of FIRST_VISITS)
     await expect(page.getByTestId(outcome)).toBeVisible()
     await expect(firstScreen).toHaveCount(0)
   })
+
+for (const { outage, lose, pageLoads } of [
+  {
+    outage: 'a script that is answered once with an error',
+    lose: (route: Route) => route.fulfill({ status: 503 }),
+    pageLoads: 0,
+  },
+  {
+    outage: 'a reload by the player',
+    lose: async (route: Route) => void route.request().frame().page().reload(),
+    pageLoads: 1,
+  },
+])
+  test(`a button that was pressed early takes effect after ${outage}, and the page never reloads itself`, async ({
+    page,
+  }) => {
+    let startOutage = () => {}
+    const isPressed = new Promise<void>((resolve) => {
+      startOutage = resolve
+    })
+    await page.route(/start-[^/]*\.js$/, (route) => isPressed.then(() => lose(route)), { times: 1 })
+    await page.goto('/kestani29', { waitUntil: 'commit' })
+    await page.locator('.first-screen').getByRole('link', { name: '▶ Play Free Now' }).click()
+    let loads = 0
+    page.on('request', (request) => {
+      if (request.isNavigationRequest()) loads++
+    })
+    startOutage()
+    await expect(page.getByTestId('kestani29-lobby')).toBeVisible()
+    expect(loads).toBe(pageLoads)
+  })
+
+test('a button that is held down while the real page appears takes effect', async ({ page }) => {
+  const loadApplication = await delayAppStart(page)
+  await page.goto('/lobby', { waitUntil: 'commit' })
+  await page.locator('.first-screen').getByRole('button', { name: 'Begin' }).hover()
+  await page.mouse.down()
+  loadApplication()
+  await expect(page.locator('.first-screen')).toHaveCount(0)
+  await page.mouse.up()
+  await expect(page.getByTestId('l304-engine-stage')).toBeVisible()
+})
 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 412, height: 823 }, hasTouch: true })

@@ -29,19 +29,29 @@ test('a missing file returns 404, and a route of the application returns the HTM
   expect((await request.get('/lobby')).headers()['content-type']).toContain('text/html')
 })
 
-test('a page whose script fails to load can be retried', async ({ page }) => {
+test('while the server restarts, an open lobby stays, and a page that was opened in the meantime appears by itself', async ({
+  page,
+}) => {
   await page.addInitScript(returningPlayer)
-  let isBroken = true
-  await page.route('**/assets/CardBackShowcasePage*.js', (route) => (isBroken ? route.abort() : route.continue()))
-  await page.goto('/preview/card-back-showcase')
+  await page.goto('/lobby')
+  await expect(page.getByTestId('lobby-premium-dock')).toBeVisible()
+  let pageLoads = 0
+  page.on('request', (request) => {
+    if (request.isNavigationRequest()) pageLoads++
+  })
+  let isRestarting = true
+  await page.route('**/*', (route) => (isRestarting ? route.fulfill({ status: 502 }) : route.continue()))
+  await page.getByTestId('lobby-mode-tournaments').click()
   await expect(page.getByTestId('page-load-failed')).toBeVisible()
-  isBroken = false
-  await page.getByTestId('page-retry').click()
-  await expect(page.getByTestId('card-back-showcase')).toBeVisible()
+  isRestarting = false
+  await expect(page.getByTestId('tournaments-page')).toBeVisible()
+  expect(pageLoads).toBe(0)
 })
 
 test('the application waits for a style sheet that fails to load, and later ones cannot hide it', async ({ page }) => {
   await page.addInitScript(returningPlayer)
+  // With this setting, a script reads all style sheets before the application starts.
+  await page.addInitScript(() => localStorage.setItem('velmora304.motion.v1', '{"reduced":true}'))
   await page.clock.install()
   const requests: Route[] = []
   let isSlow = true

@@ -20,7 +20,9 @@ type PrerenderedScreens = typeof import('../../src/app/firstScreen/renderFirstSc
 
 const THIS_FILE = 'scripts/site/prerenderFirstScreens.ts'
 const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
-const FIRST_SCRIPT = '<script type="module"'
+/** The tags that Vite writes for the main script and the scripts that it imports. */
+const MAIN_SCRIPT = /<script type="module" crossorigin src="([^"]+)"><\/script>/
+const IMPORTED_SCRIPTS = /<link rel="modulepreload" crossorigin href="([^"]+)">\s*/g
 const START_MODULE = '/app/startup/startApp.tsx'
 const LANDING_PAGE = '/site/pages/LandingPage.tsx'
 const LOBBY = '/lobby/pages/LobbyPage.tsx'
@@ -96,12 +98,19 @@ type PreloadedFiles = { path: string; files: string[] }
  * links would apply to every page. The script is placed before all style sheets, because browsers run a script only
  * after the style sheets above it have loaded.
  */
-const preloadScript = (pages: PreloadedFiles[]) => `<script>
-      const KINDS = { js: 'script', css: 'style', woff2: 'font', html: 'fetch' }
+const preloadScript = (mainScripts: string[], otherScripts: string[], pages: PreloadedFiles[]) => `<script>
+      // Repeats a failed download until it succeeds.
+      const downloadSurely = (script) => downloadScript(script).catch(() =>
+        new Promise((resolve) => setTimeout(resolve, 1000)).then(() => downloadSurely(script)))
+      const isParsed = new Promise((resolve) => document.addEventListener('DOMContentLoaded', resolve))
+      const mainScripts = ${JSON.stringify(mainScripts)}
+      Promise.all([isParsed, ...mainScripts.map(downloadSurely)]).then(() => import(mainScripts[0]))
+      const KINDS = { css: 'style', woff2: 'font', html: 'fetch' }
       const ask = (href) => {
+        if (href.endsWith('.js')) return downloadScript(href).catch(() => {})
         const kind = KINDS[href.split('.').pop()] ?? 'image'
         const link = document.createElement('link')
-        link.rel = kind === 'script' ? 'modulepreload' : 'preload'
+        link.rel = 'preload'
         link.as = kind
         if (kind !== 'image') link.crossOrigin = ''
         // The only SVG file among these is the largest picture of 29's landing page, so it is loaded first.
@@ -109,6 +118,7 @@ const preloadScript = (pages: PreloadedFiles[]) => `<script>
         link.href = href
         document.head.append(link)
       }
+      for (const script of ${JSON.stringify(otherScripts)}) ask(script)
       // Invitations have two URLs.
       const isInvitation = /^\\/r\\/|^\\/private-table\\?(.*&)?join=/.test(location.pathname + location.search)
       let page = isInvitation ? '/r' : location.pathname.replace(/(.)\\/$/, '$1')
@@ -182,7 +192,9 @@ export function prerenderFirstScreens(): Plugin {
         const isNew = (file: string) => !html.includes(file)
         const start = filesFor(START_MODULE, bundle)
         const fonts = (name: string) => fontFiles(name, bundle)
-        assertFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, THIS_FILE)
+        const [mainTag, mainScript] = html.match(MAIN_SCRIPT) ?? []
+        assertFound(mainTag, 'the main script', THIS_FILE)
+        const mainScripts = [mainScript, ...Array.from(html.matchAll(IMPORTED_SCRIPTS), ([, file]) => file)]
         const preloadedFilesOf = (path: string, pages: string[], otherFiles: string[] = []): PreloadedFiles => {
           const needed = pages.map((page) => filesFor(page, bundle))
           const withoutOthers = (files: string[]) =>
@@ -191,7 +203,7 @@ export function prerenderFirstScreens(): Plugin {
           const scripts = withoutOthers(needed.flatMap((files) => files.scripts))
           return { path, files: [...styles, ...otherFiles, ...scripts].map(urlOf) }
         }
-        const preloading = preloadScript([
+        const preloading = preloadScript(mainScripts, start.scripts.filter(isNew).map(urlOf), [
           ...screenFiles,
           preloadedFilesOf('/', [LANDING_PAGE], [...fonts('more-'), ...fonts('symbols-')]),
           preloadedFilesOf('/kestani29', [KESTANI_LANDING_PAGE], ['kestani-art/alpona.svg', ...fonts('more-')]),
@@ -205,14 +217,13 @@ export function prerenderFirstScreens(): Plugin {
         ])
         const tags: HtmlTagDescriptor[] = [
           ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),
-          ...start.scripts.filter(isNew).map((file) => link('modulepreload', file)),
           ...[...fonts('cinzel-latin-wght'), ...fonts('inter-latin-wght')].map((file) =>
             link('preload', file, { as: 'font', type: 'font/woff2' }),
           ),
           { tag: 'script', children: APPLY_STYLES_SCRIPT, injectTo: 'head' },
           ...EMBEDDED_SCREENS.map((name) => screenTemplate(name, screens[name])),
         ]
-        return { html: html.replace(FIRST_SCRIPT, () => preloading + FIRST_SCRIPT), tags }
+        return { html: html.replace(IMPORTED_SCRIPTS, '').replace(MAIN_SCRIPT, () => preloading), tags }
       },
     },
   }

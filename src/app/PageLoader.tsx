@@ -13,7 +13,7 @@ import './PageLoader.css'
 
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ page }: { page: LazyPage }) {
-  const { state, retry } = useLazyComponent(page, 'always')
+  const { state, retry } = useLazyComponent(page, true)
   // An invitation's short URL only redirects to the page of private tables, whose first screen is already visible.
   const isRedirect = state.kind === 'ready' && page === MAIN_PAGES['/r/:code']
   useLayoutEffect(() => {
@@ -43,7 +43,7 @@ export function PageLoader({ page }: { page: LazyPage }) {
       testId="page-load-failed"
       title="This page did not arrive"
       text="The connection may have been lost for a moment."
-      onRetry={retry}
+      onRetry={state.needsReload ? () => window.location.reload() : retry}
     />
   )
 }

@@ -11,8 +11,9 @@ import {
 import { reserveBannerSpace } from '../../shell/overlays/reserveBannerSpace'
 import { isKestaniContext, isKestaniHost } from '../../shell/product/isKestaniContext'
 import { currentGameName } from '../../shell/product/product'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 import { pageOf } from '../pages'
-import { controlAt, findRealControl, handOver } from './handOver'
+import { controlAt, findControl, handOver, labelOf } from './handOver'
 import {
   COOKIE_BANNER,
   GAME_NAME_PLACEHOLDER,
@@ -42,6 +43,9 @@ const FIRST_PAGE_TIMEOUT_MS = 3000
 
 /** Maximum time to wait for an idle browser after the first page has rendered. */
 const FIRST_IDLE_TIMEOUT_MS = 500
+
+/** Session storage key for `pressedControl`. */
+const PRESSED_CONTROL_KEY = 'velmora304:pressedControl'
 
 /** Pages with a prerendered first screen. */
 const PAGES: Readonly<Record<string, string>> = {
@@ -81,8 +85,17 @@ export const firstPageRendered = new Promise<void>((resolve) => {
 let screen: HTMLElement | undefined
 let hasSplash = false
 let isFirstScreenOver = false
-let pressedControl: HTMLElement | undefined
+/** Label of the control that was pressed on the prerendered page. */
+let pressedControl = readPressedControl()
 const scrolledElements = new Set<Element>()
+
+/** Returns the control that was pressed before a reload. Players may reload a page that is taking long to arrive. */
+function readPressedControl(): string | null {
+  const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  if (navigation?.type === 'reload') return readText(PRESSED_CONTROL_KEY, 'session')
+  removeText(PRESSED_CONTROL_KEY, 'session')
+  return null
+}
 
 const raceWithTimeout = (ms: number, promise: Promise<unknown>) =>
   Promise.race([promise, new Promise((resolve) => setTimeout(resolve, ms))])
@@ -168,13 +181,25 @@ async function showPage(name: string, table: string) {
     event.preventDefault()
     const control = event.target instanceof Element && controlAt(event.target)
     if (!control) return
-    pressedControl = control
+    pressedControl = labelOf(control)
+    writeText(PRESSED_CONTROL_KEY, pressedControl, 'session')
     container.querySelector('[aria-busy]')?.removeAttribute('aria-busy')
     control.setAttribute('aria-busy', 'true')
+  })
+  container.addEventListener('pointerdown', (press) => {
+    const pressed = press.target instanceof Element && controlAt(press.target)
+    // Browsers send no click if the real page appears between press and release.
+    const release = ({ target, pointerId }: PointerEvent) => {
+      const control = target instanceof Element && controlAt(target)
+      if (container.isConnected || pointerId !== press.pointerId || !pressed || !control) return
+      if (labelOf(control) === labelOf(pressed)) control.click()
+    }
+    window.addEventListener('pointerup', release, { once: true })
   })
   // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
   document.getElementById('root')?.after(container)
   showCookieBanner(name, container)
+  if (pressedControl) findControl(pressedControl, container)?.setAttribute('aria-busy', 'true')
   // The splash screen would hide the entrance animations.
   if (hasSplash) skipEntranceAnimations(container)
   // The browser has painted the prerendered page by the second frame.
@@ -220,6 +245,7 @@ export function endFirstScreen() {
 /** Repeats a click on the prerendered screen, once the real page can handle it. */
 export function replayClick() {
   const realPage = document.getElementById('root')
-  if (pressedControl && realPage) findRealControl(pressedControl, realPage)?.click()
-  pressedControl = undefined
+  if (pressedControl && realPage) findControl(pressedControl, realPage)?.click()
+  pressedControl = null
+  removeText(PRESSED_CONTROL_KEY, 'session')
 }

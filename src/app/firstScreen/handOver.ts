@@ -3,20 +3,20 @@ const CONTROLS = 'a, button, .mode-tile'
 /** Returns the control that contains an element, if any. */
 export const controlAt = (element: Element) => element.closest<HTMLElement>(CONTROLS)
 
-const accessibleNameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
-/** The cookie banner and a page can each contain a control with the name "Settings". */
-const isInCookieBanner = (control: HTMLElement) => control.closest('.cookie-consent') !== null
+/**
+ * Identifies a control by its accessible name. The cookie banner and a page can each contain a control with the name
+ * "Settings".
+ */
+export const labelOf = (control: HTMLElement) =>
+  (control.closest('.cookie-consent') ? 'cookies: ' : '') +
+  (control.getAttribute('aria-label') ?? control.textContent ?? '')
 
 /**
- * Returns the control of the real page that has the same accessible name as a control of the prerendered page. The real
- * page may contain additional controls.
+ * Returns the control with a label. The real page may contain more controls than the prerendered one, but theirs have
+ * the same labels.
  */
-export const findRealControl = (control: HTMLElement, realPage: HTMLElement) =>
-  [...realPage.querySelectorAll<HTMLElement>(CONTROLS)].find(
-    (candidate) =>
-      accessibleNameOf(candidate) === accessibleNameOf(control) &&
-      isInCookieBanner(candidate) === isInCookieBanner(control),
-  )
+export const findControl = (label: string, page: HTMLElement) =>
+  [...page.querySelectorAll<HTMLElement>(CONTROLS)].find((control) => labelOf(control) === label)
 
 function findRealText(text: Node | null, realPage: HTMLElement): Node | undefined {
   const texts = document.createTreeWalker(realPage, NodeFilter.SHOW_TEXT)
@@ -34,7 +34,7 @@ export function handOver(prerenderedPage: HTMLElement, scrolledElements: Iterabl
 
   const { activeElement } = document
   if (activeElement instanceof HTMLElement && prerenderedPage.contains(activeElement))
-    findRealControl(activeElement, realPage)?.focus({ preventScroll: true })
+    findControl(labelOf(activeElement), realPage)?.focus({ preventScroll: true })
 
   const selection = window.getSelection()
   if (!selection || selection.isCollapsed || !prerenderedPage.contains(selection.anchorNode)) return

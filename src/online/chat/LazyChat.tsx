@@ -9,7 +9,7 @@ const CHAT_PANEL = lazyComponent(() => import('./PrivateChatPanel').then((m) => 
 /** Loads the chat panel after the table has rendered, or earlier if the player opens the chat. */
 export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
   const { isOpen, onOpenChange } = props
-  const { state, retry } = useLazyComponent(CHAT_PANEL, isOpen ? 'unless-playing' : 'never')
+  const { state, retry } = useLazyComponent(CHAT_PANEL)
   if (state.kind === 'ready') return <state.component {...props} />
   return (
     <>

@@ -2,23 +2,11 @@
 import { render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { useRunningMatch } from '../hooks/runningMatch'
-import { LazyDialog, LazyExtra, LazyPart } from './LazyPart'
+import { LazyDialog, LazyExtra } from './LazyPart'
 import { lazyComponent } from './lazyComponent'
+import { useLazyComponent } from './useLazyComponent'
 
 afterEach(() => vi.unstubAllGlobals())
-
-// Must be the first test, because later ones render components.
-test('the first page of a visit is requested twice before its download counts as failed', async () => {
-  const fetchPage = vi
-    .fn()
-    .mockRejectedValueOnce(new TypeError('404'))
-    .mockResolvedValue(() => <p>the page</p>)
-  const page = render(<LazyPart code={lazyComponent(fetchPage)} props={{}} />)
-  await screen.findByText('the page', {}, { timeout: 5000 })
-  page.unmount()
-  render(<LazyPart code={lazyComponent(() => Promise.reject(new TypeError('404')))} props={{}} />)
-  await screen.findByText(/did not arrive/)
-})
 
 const FIRST = lazyComponent(async () => ({ name }: { name: string }) => <p>first {name.toUpperCase()}</p>)
 const SECOND = lazyComponent(async () => ({ count }: { count: number }) => <p>second {count.toFixed(1)}</p>)
@@ -31,27 +19,40 @@ test('a component that replaces another one never receives the code of the first
   expect(screen.queryByText(/first/)).toBeNull()
 })
 
-const MISSING = lazyComponent(() => Promise.reject(new TypeError('Failed to fetch')))
+test('a component whose download fails twice shows an error, and appears by itself once it is available', async () => {
+  vi.stubGlobal('fetch', async () => new Response('', { status: 503 }))
+  const download = vi.fn().mockRejectedValueOnce(new TypeError('503')).mockRejectedValueOnce(new TypeError('503'))
+  download.mockResolvedValue(() => <p>the dialog</p>)
+  render(<LazyDialog code={lazyComponent(download)} props={{}} />)
+  await screen.findByText(/did not arrive/, {}, { timeout: 5000 })
+  await screen.findByText('the dialog', {}, { timeout: 5000 })
+})
+
+const MISSING = lazyComponent(() => Promise.reject(new TypeError('404')))
 function PageWithDialog({ isPlaying }: { isPlaying: boolean }) {
   useRunningMatch(isPlaying)
   return <LazyDialog code={MISSING} props={{}} />
 }
+const MissingPage = () => <output>{useLazyComponent(MISSING, true).state.kind}</output>
 
-test('a dialog whose files a release has replaced brings the new version, once and not during a match', async () => {
-  // The type is set later, because happy-dom would otherwise try to load the script.
-  document.head.innerHTML = '<script src="/assets/index.js" type="text/waits"></script>'
-  document.head.querySelector('script')?.setAttribute('type', 'module')
+test('after a release, a missing page loads the new version once, and a missing dialog only offers to', async () => {
   vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
   const reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
   const match = render(<PageWithDialog isPlaying />)
-  await screen.findByText(/updated in the meantime/)
-  expect(reload).not.toHaveBeenCalled()
+  await screen.findByText(/after the match/)
+  expect(screen.queryByRole('button', { name: /Load the page/ })).toBeNull()
   match.unmount()
-  const outdatedPage = render(<PageWithDialog isPlaying={false} />)
-  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
-  outdatedPage.unmount()
-  // A cache may deliver the old page again.
-  render(<PageWithDialog isPlaying={false} />)
-  await screen.findByText(/did not arrive/)
+  const dialog = render(<PageWithDialog isPlaying={false} />)
+  const button = await screen.findByRole('button', { name: 'Load the page again' })
+  expect(reload).not.toHaveBeenCalled()
+  button.click()
   expect(reload).toHaveBeenCalledOnce()
+  dialog.unmount()
+  const page = render(<MissingPage />)
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(2))
+  page.unmount()
+  // A cache may deliver the old page again.
+  render(<MissingPage />)
+  await screen.findByText('failed')
+  expect(reload).toHaveBeenCalledTimes(2)
 })

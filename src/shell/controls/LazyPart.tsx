@@ -1,3 +1,4 @@
+import { hasRunningMatch } from '../hooks/runningMatch'
 import { Dialog } from './Dialog'
 import type { LazyComponent } from './lazyComponent'
 import { SlowLoading } from './SlowLoading'
@@ -13,17 +14,16 @@ type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
  *   <LazyPart code={STAGE} props={{ onFinish }} />
  */
 export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { state, retry } = useLazyComponent(code, 'always')
+  const { state, retry } = useLazyComponent(code)
   return state.kind === 'ready' ? <state.component {...props} /> : <LoadingOrError state={state} onRetry={retry} />
 }
 
 /**
- * A dialog that is loaded on demand. Unlike `LazyPart`, it never reloads the page while a match is running. `onDismiss`
- * is called if the player closes the dialog while it is loading.
+ * A dialog that is loaded on demand. `onDismiss` is called if the player closes the dialog while it is loading.
  */
 export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & { onDismiss?: () => void }) {
   const { code, onDismiss } = props
-  const { state, retry } = useLazyComponent(code, 'unless-playing')
+  const { state, retry } = useLazyComponent(code)
   if (state.kind === 'ready') return <state.component {...props.props} />
   return <WaitingDialog state={state} onRetry={retry} onDismiss={onDismiss} />
 }
@@ -33,7 +33,7 @@ export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & {
  * player has not requested.
  */
 export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { state } = useLazyComponent(code, 'never')
+  const { state } = useLazyComponent(code)
   return state.kind === 'ready' ? <state.component {...props} /> : null
 }
 
@@ -58,8 +58,17 @@ function LoadingOrError({ state, onRetry }: LoadingOrErrorProps) {
         <SlowLoading />
       </LoadingState>
     )
-  if (state.reason === 'outdated')
-    return <FailedState text="The game has been updated in the meantime. This part opens again after the match." />
+  // A reload would end or interrupt the match.
+  if (state.needsReload && hasRunningMatch())
+    return <FailedState text="This part did not arrive. You can open it after the match." />
+  if (state.needsReload)
+    return (
+      <FailedState
+        text="This part did not arrive. The game may have been updated in the meantime."
+        onRetry={() => window.location.reload()}
+        retryLabel="Load the page again"
+      />
+    )
   return (
     <FailedState
       text="This part did not arrive. The connection may have been lost for a moment."

@@ -27,8 +27,13 @@ function overrideQueriesIn({ cssRules }: CSSStyleSheet | CSSGroupingRule) {
   }
 }
 
-const overrideAllQueries = () => {
-  for (const sheet of document.styleSheets) overrideQueriesIn(sheet)
+function overrideAllQueries() {
+  for (const sheet of document.styleSheets)
+    try {
+      overrideQueriesIn(sheet)
+    } catch {
+      // Browsers do not return the rules of a style sheet whose download has failed.
+    }
 }
 
 /** Replaces the reduced-motion queries in style sheets that are added later, for example by lazily loaded pages. */
