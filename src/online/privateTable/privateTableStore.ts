@@ -5,6 +5,7 @@ import { createStore } from '../../shell/hooks/store'
 import { generateTableCode } from '../invites/joinCode'
 import { findOwnTable } from '../room/findOwnTable'
 import { leaveOtherTable } from '../room/leaveOtherTable'
+import { findLeftWaitingRoom } from '../room/leftTable'
 import { showOnNextPage } from '../room/nextPageNotice'
 import {
   clearLastPrivateRoom,
@@ -21,9 +22,9 @@ import type { JoiningPlayer } from './useJoiningPlayer'
 
 /**
  * The connection counts as dead if the server does not respond to a ping within this time. Some proxies drop connections
- * that were idle for minutes without closing them.
+ * that were idle for minutes without closing them. In a full network or on a train, responses can take five seconds.
  */
-const PING_TIMEOUT_MS = 5000
+const PING_TIMEOUT_MS = 7000
 
 const UNKNOWN_TABLE: ReservedTable = { kind: 'unknown' }
 
@@ -121,8 +122,10 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
       dispatch({ kind: 'own-table', ownTable: { kind: 'none' } })
       return
     }
-    connection.pingServer(PING_TIMEOUT_MS)
-    dispatch({ kind: 'own-table', ownTable: await findOwnTable(connection) })
+    // Who accepts an invitation in the own waiting room does not have to wait for a report on it.
+    const leftRoom = link?.purpose === 'invitation' ? findLeftWaitingRoom() : null
+    if (!leftRoom) connection.pingServer(PING_TIMEOUT_MS)
+    dispatch({ kind: 'own-table', ownTable: leftRoom ?? (await findOwnTable(connection)) })
   }
 
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {

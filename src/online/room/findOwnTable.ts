@@ -1,7 +1,6 @@
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { GameConnection } from '../socket/gameConnection'
 import { isFatalRebindError, isTableGone } from './errorTexts'
-import { recentlyLeftTable } from './leftTable'
 import { readLastPrivateRoom } from './privateRoomSession'
 import { seatCredentials } from './seatCredentials'
 import { type ReservedTable, reservedTableOf } from './useReservedSeat'
@@ -14,8 +13,6 @@ export async function findOwnTable({ request }: Pick<GameConnection, 'request'>)
   const seat = readLastPrivateRoom()
   if (!seat) return { kind: 'none' }
   const { roomId, reconnectToken } = seat
-  const leftTable = recentlyLeftTable(roomId)
-  if (leftTable?.phase === 'LOBBY') return reservedTableOf({ table: leftTable, hasSeat: true, ending: null })
   const requestId = newRequestId('table')
   const outcome = await request({ type: 'GET_PUBLIC_STATE', requestId, roomId, ...seatCredentials(reconnectToken) })
   if (outcome.kind === 'ok')

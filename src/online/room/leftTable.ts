@@ -1,4 +1,6 @@
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { readLastPrivateRoom } from './privateRoomSession'
+import { type ReservedTable, reservedTableOf } from './useReservedSeat'
 
 /** After this time, the match may have begun, and the server has to be asked. */
 const RECENT_MS = 15_000
@@ -10,8 +12,10 @@ export function rememberLeftTable(table: RoomPublicSnapshot): void {
   leftTable = { table, atMs: performance.now() }
 }
 
-/** Returns the state of a table whose page the player has just left, which saves a request to the server. */
-export function recentlyLeftTable(roomId: string): RoomPublicSnapshot | null {
-  if (!leftTable || leftTable.table.roomId !== roomId || performance.now() - leftTable.atMs > RECENT_MS) return null
-  return leftTable.table
+/** Returns the waiting room that the player has just left for another page, in which the seat is still reserved. */
+export function findLeftWaitingRoom(): ReservedTable | null {
+  const { table, atMs } = leftTable ?? {}
+  const isRecent = atMs !== undefined && performance.now() - atMs < RECENT_MS
+  if (!isRecent || table?.phase !== 'LOBBY' || !readLastPrivateRoom(table.roomId)) return null
+  return reservedTableOf({ table, hasSeat: true, ending: null })
 }
