@@ -100,3 +100,25 @@ test('with a visible address bar and the cookie notice, the schedule of a cup ca
     await expect(phase).toBeInViewport({ ratio: 0.9 })
   }
 })
+
+for (const path of ['/signin', '/kestani29/signin'])
+  test(`with a visible address bar and the cookie notice, ${path} shows how to create an account`, async ({ page }) => {
+    await openWithCookieNotice(page, path)
+    await expect(page.getByTestId('cookie-consent')).toBeVisible()
+    const link = page.getByRole('button', { name: 'Create an account' })
+    await expect(link).toBeInViewport({ ratio: 1 })
+    await link.click()
+    await expect(page.getByRole('button', { name: 'Create Account', exact: true })).toBeInViewport({ ratio: 1 })
+  })
+
+for (const { path, width, height } of [
+  { path: '/', width: 800, height: SCREEN_HEIGHT - 56 },
+  { path: '/kestani29', width: 1280, height: 720 },
+])
+  test(`with the cookie notice, the last links of the landing page at ${path} can be pressed`, async ({ page }) => {
+    await page.setViewportSize({ width, height })
+    await openWithCookieNotice(page, path)
+    await expect(page.getByTestId('cookie-consent')).toBeVisible()
+    await page.getByRole('link', { name: 'Terms' }).click()
+    await expect(page).toHaveURL(/\/legal\/terms$/)
+  })
