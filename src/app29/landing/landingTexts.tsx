@@ -106,7 +106,7 @@ export const KESTANI_REASONS = [
     icon: '♣',
     iconBengali: false,
     title: 'Premium bots',
-    body: 'They remember every card that has fallen and help their partner. Three tiers, and Elite plays its cards best.',
+    body: 'They remember every card they have seen and help their partner. Three tiers, and Elite plays its cards best.',
   },
   {
     icon: '৪',

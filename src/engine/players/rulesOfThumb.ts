@@ -122,8 +122,8 @@ const keepNine: RuleOfThumb = ({ context, candidates }) => {
 }
 
 /**
- * The owner of the hidden trump card opens the trump only to take a rich trick from the other team. The other trumps
- * stay in the hand, because they cannot win until then.
+ * The owner of the hidden trump card opens the trump only to take a rich trick from the other team. The points that the
+ * owner would throw away otherwise count, too. The other trumps stay in the hand, because they cannot win until then.
  */
 const saveHiddenTrump: RuleOfThumb = ({ view, context, candidates, sideCards }) => {
   const { closedTrumpCard } = view
@@ -152,7 +152,10 @@ const trumpCheaply: RuleOfThumb = ({ context, candidates }) => {
 /** The rules for the first card of a trick. As in all lists of rules, the first one that applies decides. */
 export const LEADING_RULES: readonly RuleOfThumb[] = [drawTrumps, leadSureWinner, leadCheapCard]
 
-/** Standard bots lead the first trick by these rules, and otherwise by their ratings. They keep their jacks and nines. */
+/**
+ * The rules by which standard bots lead the first trick of a hand. If none applies, they rate their cards, and so keep
+ * their jacks and nines for later.
+ */
 export const STANDARD_OPENING_RULES: readonly RuleOfThumb[] = [drawTrumps]
 
 /** The rules for the other cards of a trick. */

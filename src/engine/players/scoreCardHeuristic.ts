@@ -24,6 +24,7 @@ function opponentsOf(context: TrickContext) {
   return SEATS.filter((seat) => teamIdOfSeat(seat) !== context.myTeam)
 }
 
+/** Rates the first card of a trick. Rules of thumb decide most leads; see `LEADING_RULES`. */
 function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): number {
   const { trumpSuit, ownMasterIds } = context
   const points = cardPointsOf(card)

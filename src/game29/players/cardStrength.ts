@@ -1,7 +1,7 @@
-import { handAt, type KestaniMatchState } from '../match/matchState'
 import { type Card, compareRanks, KESTANI_RANK_ORDER, kestaniCardPoints, type Suit } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 import { type CertifiedTrick, determineTrickWinner } from '../rules/tricks'
+import { isFaceDown, type KestaniBotView } from './botView'
 
 /** Returns the card with the lowest rank. If several cards have this rank, the first one is returned. */
 export const lowestCard = (cards: readonly Card[]): Card =>
@@ -14,26 +14,6 @@ export const highestCard = (cards: readonly Card[]): Card =>
 export function bySuit(cards: readonly Card[]): Card[][] {
   const suits = new Set(cards.map((card) => card.suit))
   return [...suits].map((suit) => cards.filter((card) => card.suit === suit))
-}
-
-/** What a bot knows: as much as any player on its seat, and the suit of the hidden trump. */
-export interface KestaniBotView extends Pick<KestaniMatchState, 'trump' | 'currentTrick' | 'completedTricks'> {
-  readonly seat: SeatId
-  readonly hand: readonly Card[]
-  /** The ids of the cards in the bot's hand and of all played cards that it has seen. */
-  readonly seenIds: ReadonlySet<string>
-}
-
-const isFaceDown = ({ visibility }: CertifiedTrick['playedCards'][number]) => visibility === 'CLOSED_UNREVEALED'
-
-export function kestaniBotView(state: KestaniMatchState, seat: SeatId): KestaniBotView {
-  const { trump, currentTrick, completedTricks } = state
-  const hand = handAt(state, seat)
-  const seenPlays = [...completedTricks, ...(currentTrick ? [currentTrick] : [])]
-    .flatMap(({ playedCards }) => playedCards)
-    .filter((play) => play.playerId === seat || !isFaceDown(play))
-  const seenIds = new Set([...hand, ...seenPlays.map(({ card }) => card)].map(({ id }) => id))
-  return { seat, hand, trump, currentTrick, completedTricks, seenIds }
 }
 
 /** True if no other player can hold a stronger card of the same suit, as far as the bot knows. */
@@ -50,7 +30,7 @@ export const findSideMaster = (view: KestaniBotView): Card | undefined =>
 export const mayOthersHold = (suit: Suit, { seenIds }: KestaniBotView): boolean =>
   KESTANI_RANK_ORDER.some((rank) => !seenIds.has(`${suit}-${rank}`))
 
-/** Estimates the points on the table. A face-down card counts as one point, the average of the deck. */
+/** Estimates the points on the table. A face-down card counts as one point, about the average of the deck. */
 export const estimatedTrickPoints = ({ playedCards }: CertifiedTrick): number =>
   playedCards.reduce((sum, play) => sum + (isFaceDown(play) ? 1 : kestaniCardPoints(play.card)), 0)
 

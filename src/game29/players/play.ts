@@ -4,6 +4,7 @@ import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
 import { type Card, compareRanks, kestaniCardPoints, type Suit } from '../rules/cards'
 import { nextSeat, partnerSeat, previousSeat, type SeatId } from '../rules/seats'
 import type { CertifiedTrick } from '../rules/tricks'
+import { type KestaniBotView, kestaniBotView } from './botView'
 import {
   bySuit,
   currentWinningCard,
@@ -12,8 +13,6 @@ import {
   highestCard,
   highestVisibleLedCard,
   isMasterCard,
-  type KestaniBotView,
-  kestaniBotView,
   lowestCard,
   mayOthersHold,
   mayTrump,

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { SUIT_GLYPHS } from '../../engine/rules/cards'
+import type { PlayedCard } from '../../engine/rules/trick'
 import type { KestaniMatchState } from '../match/matchState'
 import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
 import { buildKestaniDeck, type Card, seededShuffle } from '../rules/cards'
@@ -11,8 +12,6 @@ import { botMove } from './botMove'
 import { chooseKestani29Play } from './play'
 import { runKestaniMatch } from './runMatch'
 import { chooseTrumpCard } from './trump'
-
-type PlayedCard = CertifiedTrick['playedCards'][number]
 
 const DECK = buildKestaniDeck()
 
