@@ -17,9 +17,9 @@ export const isFaceDown = ({ visibility }: PlayedCard) => visibility === 'CLOSED
 export function kestaniBotView(state: KestaniMatchState, seat: SeatId): KestaniBotView {
   const { trump, currentTrick, completedTricks } = state
   const hand = handAt(state, seat)
-  const seenPlays = [...completedTricks, ...(currentTrick ? [currentTrick] : [])]
-    .flatMap(({ playedCards }) => playedCards)
-    .filter((play) => play.playerId === seat || !isFaceDown(play))
-  const seenIds = new Set([...hand, ...seenPlays.map(({ card }) => card)].map(({ id }) => id))
+  const seenIds = new Set(hand.map(({ id }) => id))
+  for (const { playedCards } of currentTrick ? [...completedTricks, currentTrick] : completedTricks) {
+    for (const play of playedCards) if (play.playerId === seat || !isFaceDown(play)) seenIds.add(play.card.id)
+  }
   return { seat, hand, trump, currentTrick, completedTricks, seenIds }
 }

@@ -22,10 +22,6 @@ export function isMasterCard({ rank, suit }: Card, { seenIds }: KestaniBotView):
   return strongerRanks.every((stronger) => seenIds.has(`${suit}-${stronger}`))
 }
 
-/** Returns the first unbeatable card that is not a trump. */
-export const findSideMaster = (view: KestaniBotView): Card | undefined =>
-  view.hand.find((card) => card.suit !== view.trump?.suit && isMasterCard(card, view))
-
 /** True if another player may hold a card of the suit. */
 export const mayOthersHold = (suit: Suit, { seenIds }: KestaniBotView): boolean =>
   KESTANI_RANK_ORDER.some((rank) => !seenIds.has(`${suit}-${rank}`))

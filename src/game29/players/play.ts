@@ -9,7 +9,6 @@ import {
   bySuit,
   currentWinningCard,
   estimatedTrickPoints,
-  findSideMaster,
   highestCard,
   highestVisibleLedCard,
   isMasterCard,
@@ -37,6 +36,15 @@ function lowestCardAbove(cards: readonly Card[], card: Card | null): Card | null
   return higherCards.length > 0 ? lowestCard(higherCards) : null
 }
 
+/** Returns the bot's cards that are no trumps, without the suits that an opponent may trump, as far as the bot knows. */
+function findSafeSideCards(view: KestaniBotView): Card[] {
+  const { hand, trump, seat } = view
+  const opponents = [nextSeat(seat), previousSeat(seat)]
+  return hand.filter(
+    ({ suit }) => suit !== trump?.suit && !opponents.some((opponent) => mayTrump(opponent, suit, view)),
+  )
+}
+
 /**
  * Chooses the first card of a trick: the highest card of the longest side suit in tricks 1 and 2, an unbeatable trump
  * in tricks 3 to 5 while others hold trumps, and an unbeatable side card from trick 6. If there is no such card, the
@@ -44,15 +52,15 @@ function lowestCardAbove(cards: readonly Card[], card: Card | null): Card | null
  */
 function chooseKestaniLead(view: KestaniBotView): Card {
   const { hand, trump, completedTricks } = view
+  const safeCards = findSafeSideCards(view)
+  if (completedTricks.length <= 1 && safeCards.length > 0)
+    return highestCard(bySuit(safeCards).reduce((best, next) => (next.length > best.length ? next : best)))
   const trumps = hand.filter((card) => card.suit === trump?.suit)
-  const nonTrumps = hand.filter((card) => card.suit !== trump?.suit)
-  if (completedTricks.length <= 1 && nonTrumps.length > 0)
-    return highestCard(bySuit(nonTrumps).reduce((best, next) => (next.length > best.length ? next : best)))
   if (completedTricks.length >= 2 && completedTricks.length <= 4 && trumps.length > 0) {
     const highest = highestCard(trumps)
     if (isMasterCard(highest, view) && mayOthersHold(highest.suit, view)) return highest
   }
-  const master = completedTricks.length >= 5 ? findSideMaster(view) : undefined
+  const master = completedTricks.length >= 5 ? safeCards.find((card) => isMasterCard(card, view)) : undefined
   return master ?? discard(hand, trump?.suit)
 }
 
@@ -61,15 +69,8 @@ const mostPoints = (cards: readonly Card[]): Card =>
 
 /** Elite bots lead an unbeatable side card before somebody can trump it, else the lowest card. */
 function chooseEliteLead(view: KestaniBotView): Card {
-  const { hand, trump, seat } = view
-  const opponents = [nextSeat(seat), previousSeat(seat)]
-  const sureWinners = hand.filter(
-    (card) =>
-      card.suit !== trump?.suit &&
-      isMasterCard(card, view) &&
-      !opponents.some((opponent) => mayTrump(opponent, card.suit, view)),
-  )
-  return sureWinners.length > 0 ? mostPoints(sureWinners) : discard(hand, trump?.suit)
+  const masters = findSafeSideCards(view).filter((card) => isMasterCard(card, view))
+  return masters.length > 0 ? mostPoints(masters) : discard(view.hand, view.trump?.suit)
 }
 
 /** True if no player after the bot can beat this card of the bot or its partner, as far as the bot knows. */

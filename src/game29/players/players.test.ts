@@ -19,10 +19,10 @@ const DECK = buildKestaniDeck()
 const addToChecksum = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([
-  [0, 14, { A: 0, B: 3 }, 5, 374_478],
-  [29, 10, { A: 0, B: 4 }, 1, 989_884],
-  [304, 13, { A: 1, B: 0 }, 1, 921_297],
-  [999_999_999, 12, { A: 3, B: 0 }, 2, 558_287],
+  [0, 14, { A: 0, B: 3 }, 5, 426_594],
+  [29, 10, { A: 0, B: 4 }, 1, 33_174],
+  [304, 9, { A: 0, B: 5 }, 1, 485_458],
+  [999_999_999, 12, { A: 3, B: 0 }, 2, 806_755],
 ])('plays the match with seed %i in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
   const redeals = new Set<string>()
   let cards = 0
@@ -168,7 +168,7 @@ it.each([
   ['open the trump rather than throw a jack away', 'spades-7 hearts-J', 'clubs-8 clubs-A', '7♠ 7♠ 7♠'],
   ['keep the jack of trumps for a trick with points', 'spades-J hearts-8', 'clubs-8 spades-7', '8♥ 8♥ 8♥'],
   ['but take points with it', 'spades-J hearts-8', 'clubs-8 spades-A', 'J♠ J♠ J♠'],
-  ['lead no jack that an opponent may trump', 'diamonds-J hearts-8', '', '8♥ J♦ J♦'],
+  ['lead no jack that an opponent may trump', 'diamonds-J hearts-8', '', '8♥ 8♥ 8♥'],
 ])('good bots %s', (_what, hand, played, cards) => {
   expect(cardsOfLevels(hand, played)).toBe(cards)
 })
