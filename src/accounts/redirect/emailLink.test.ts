@@ -90,7 +90,7 @@ test.each(['mallory@example.com', ''])(
   async (email) => {
     const sent = stubBackend({ ...session, user: eva })
     await open('new-password', email)
-    expect(await acceptEmailLink(password)).toContain(eva.email)
+    expect(await acceptEmailLink(password)).toContain('press the button again')
     expect(pendingSignIn.read()).toMatchObject({ kind: 'form', account: { email: eva.email } })
     expect([sent, setSession.mock.calls.length]).toEqual([[['verify']], 0])
     await acceptEmailLink(password)

@@ -124,7 +124,7 @@ async function savePassword(form: LinkForm, password: string): Promise<string | 
     saveRedeemedLink(link.session)
     pendingSignIn.write({ ...form, link, account })
     // Anybody can send a link, and write another address into its URL. The form now shows the right one.
-    if (user.email !== email) return `This link is for ${user.email}. To use this account, press the button again.`
+    if (user.email !== email) return 'This link is for the account above. To use it, press the button again.'
   }
   const { session } = link
   const body = { password, ...(isJustConfirmed(account) && { data: NO_SIGN_UP_DETAILS }) }
