@@ -71,3 +71,11 @@ test('the operator pages have no serious accessibility errors while they show da
   for (const [url, expectedTestId] of OPERATOR_PAGES) findings.push(...(await findingsOn(page, url, expectedTestId)))
   expect(findings.join('\n')).toBe('')
 })
+
+test('dialogs are opaque with a contrast theme of Windows, which removes gradients', async ({ page }) => {
+  await page.emulateMedia({ forcedColors: 'active' })
+  await page.goto('/settings')
+  await page.getByTestId('cookie-consent-settings').click()
+  // A transparent colour would be rgba(…).
+  await expect(page.getByTestId('cookie-consent-overlay').locator('> *')).toHaveCSS('background-color', /^rgb\(/)
+})
