@@ -107,7 +107,8 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
         }
         return seat
       })
-      if (!returns && !room.match) leaveOtherDevices(registry, connection)
+      // A page that reconnects by itself must not take away a seat, unless its player has just signed in.
+      if (!room.match && (!returns || connection.seated?.seat.isUnnamed)) leaveOtherDevices(registry, connection)
       return reply
     } catch (error) {
       // The token may be outdated, because the player has used the seat on another device. The account or the guest id

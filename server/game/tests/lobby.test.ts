@@ -248,6 +248,12 @@ it('an account that joins another table on another device leaves only its other 
     stranger.guestId = 'device'
     await stranger.create(freshCode())
     expect(await guest.errorOrOk(guest.ask('SET_READY', { ...guest.seatFields, ready: true }))).toBe('OK')
+
+    // The guest signs in.
+    await guest.rebind(guest, { accessToken: 'ann', returns: true })
+    await vi.waitFor(async () =>
+      expect(await phone.errorOrOk(phone.ask('SET_READY', { ...phone.seatFields, ready: true }))).not.toBe('OK'),
+    )
     for (const page of [friend, laptop, guest, host, player, phone, laptopAgain, stranger]) await page.leave()
   })
 })

@@ -5,7 +5,23 @@ import { type ReservedTable, reservedTableOf } from './useReservedSeat'
 /** After this time, the match may have begun, and the server has to be asked. */
 const RECENT_MS = 15_000
 
+/** Players may not have noticed what has changed within this time before they left the page. */
+const NOTICE_MS = 3000
+
 let leftTable: { table: RoomPublicSnapshot; atMs: number } | null = null
+
+/** Records which state of a table the player has noticed. */
+export function createTableObserver(first: RoomPublicSnapshot | null) {
+  let [noticed, latest, receivedAtMs] = [first, first, performance.now()]
+  return {
+    receive(table: RoomPublicSnapshot): void {
+      if (!noticed || performance.now() - receivedAtMs >= NOTICE_MS) noticed = latest ?? table
+      latest = table
+      receivedAtMs = performance.now()
+    },
+    noticedRevision: () => (performance.now() - receivedAtMs >= NOTICE_MS ? latest : noticed)?.revision ?? 0,
+  }
+}
 
 /** Called when the player leaves the page of a table with the seat still reserved. */
 export function rememberLeftTable(table: RoomPublicSnapshot): void {
