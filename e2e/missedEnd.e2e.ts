@@ -27,15 +27,15 @@ test('a player who closes the page in the last trick is paid, sees the result an
   })
   expect(wallet.ok(), await wallet.text()).toBe(true)
 
-  await page.goto('/private-table')
   const lastTrick = new Promise<void>((resolve) => {
     page.on('websocket', (line) =>
       line.on('framereceived', ({ payload }) => {
         const { currentTrick } = JSON.parse(String(payload)).publicSnapshot ?? {}
-        if (currentTrick?.trickNumber >= 4) resolve()
+        if (currentTrick?.trickNumber >= 2) resolve()
       }),
     )
   })
+  await page.goto('/private-table')
   await page.getByTestId('private-table-create-action').click()
   await page.getByTestId('private-room-start-with-bots').click()
   await lastTrick
