@@ -61,16 +61,36 @@ for (const { outage, lose, pageLoads } of [
     expect(loads).toBe(pageLoads)
   })
 
-test('a button that is held down while the real page appears takes effect', async ({ page }) => {
-  const loadApplication = await delayAppStart(page)
-  await page.goto('/lobby', { waitUntil: 'commit' })
-  await page.locator('.first-screen').getByRole('button', { name: 'Begin' }).hover()
-  await page.mouse.down()
-  loadApplication()
-  await expect(page.locator('.first-screen')).toHaveCount(0)
-  await page.mouse.up()
-  await expect(page.getByTestId('l304-engine-stage')).toBeVisible()
-})
+for (const { pointer, clicks } of [
+  { pointer: 'left', clicks: 1 },
+  { pointer: 'right', clicks: 0 },
+  { pointer: 'finger', clicks: 1 },
+] as const)
+  test(`a link that is held down (${pointer}) while the real page appears is clicked ${clicks} times`, async ({
+    page,
+  }) => {
+    const loadApplication = await delayAppStart(page)
+    await page.goto('/kestani29', { waitUntil: 'commit' })
+    const link = page.locator('.first-screen').getByRole('link', { name: '▶ Play Free Now' })
+    await link.hover()
+    const { x, y } = (await link.boundingBox()) ?? { x: 0, y: 0 }
+    const devtools = await page.context().newCDPSession(page)
+    const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+      devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+    await (pointer === 'finger'
+      ? touch('touchStart', [{ x: x + 20, y: y + 20 }])
+      : page.mouse.down({ button: pointer }))
+    loadApplication()
+    await expect(page.locator('.first-screen')).toHaveCount(0)
+    const clicked = await page.evaluateHandle(() => {
+      const links: EventTarget[] = []
+      window.addEventListener('click', ({ target }) => target instanceof HTMLAnchorElement && links.push(target), true)
+      return links
+    })
+    await (pointer === 'finger' ? touch('touchEnd', []) : page.mouse.up({ button: pointer }))
+    await expect(page).toHaveURL(clicks ? '/kestani29/lobby' : '/kestani29')
+    expect(await clicked.evaluate((links) => links.length)).toBe(clicks)
+  })
 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 412, height: 823 }, hasTouch: true })

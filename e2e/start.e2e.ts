@@ -42,6 +42,7 @@ test('while the server restarts, an open lobby stays, and a page that was opened
   let isRestarting = true
   await page.route('**/*', (route) => (isRestarting ? route.fulfill({ status: 502 }) : route.continue()))
   await page.getByTestId('lobby-mode-tournaments').click()
+  for (let presses = 0; presses < 2; presses++) await page.getByTestId('page-retry').click()
   await expect(page.getByTestId('page-load-failed')).toBeVisible()
   isRestarting = false
   await expect(page.getByTestId('tournaments-page')).toBeVisible()

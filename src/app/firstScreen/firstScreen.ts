@@ -179,23 +179,16 @@ async function showPage(name: string, table: string) {
   // The prerendered page cannot respond to clicks yet. The clicked control is stored for `replayClick`.
   container.addEventListener('click', (event) => {
     event.preventDefault()
-    const control = event.target instanceof Element && controlAt(event.target)
+    const control = controlAt(event.target)
     if (!control) return
     pressedControl = labelOf(control)
     writeText(PRESSED_CONTROL_KEY, pressedControl, 'session')
     container.querySelector('[aria-busy]')?.removeAttribute('aria-busy')
     control.setAttribute('aria-busy', 'true')
   })
-  container.addEventListener('pointerdown', (press) => {
-    const pressed = press.target instanceof Element && controlAt(press.target)
-    // Browsers send no click if the real page appears between press and release.
-    const release = ({ target, pointerId }: PointerEvent) => {
-      const control = target instanceof Element && controlAt(target)
-      if (container.isConnected || pointerId !== press.pointerId || !pressed || !control) return
-      if (labelOf(control) === labelOf(pressed)) control.click()
-    }
-    window.addEventListener('pointerup', release, { once: true })
-  })
+  // After a tap that `clickOnRelease` handles, browsers would send another click to the real page.
+  container.addEventListener('touchend', (event) => container.isConnected || event.preventDefault())
+  clickOnRelease()
   // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
   document.getElementById('root')?.after(container)
   showCookieBanner(name, container)
@@ -205,6 +198,21 @@ async function showPage(name: string, table: string) {
   // The browser has painted the prerendered page by the second frame.
   await nextFrame()
   await nextFrame()
+}
+
+/** Clicks a control of the real page if the player pressed it on the prerendered page. Browsers send no click then. */
+function clickOnRelease() {
+  let pressed: HTMLElement | null = null
+  const onPress = ({ button, target }: PointerEvent) => {
+    pressed = button === 0 ? controlAt(target) : null
+  }
+  const onRelease = ({ target }: PointerEvent) => {
+    if (pressed?.isConnected || !pressed?.closest('.first-screen')) return
+    const control = controlAt(target)
+    if (control && labelOf(control) === labelOf(pressed)) control.click()
+  }
+  window.addEventListener('pointerdown', onPress, true)
+  window.addEventListener('pointerup', onRelease, true)
 }
 
 /** Adds the prerendered cookie banner to the first screen, unless the player has answered it already. */

@@ -1,7 +1,8 @@
 const CONTROLS = 'a, button, .mode-tile'
 
-/** Returns the control that contains an element, if any. */
-export const controlAt = (element: Element) => element.closest<HTMLElement>(CONTROLS)
+/** Returns the control that contains the target of an event, if any. */
+export const controlAt = (target: EventTarget | null) =>
+  target instanceof Element ? target.closest<HTMLElement>(CONTROLS) : null
 
 /**
  * Identifies a control by its accessible name. The cookie banner and a page can each contain a control with the name

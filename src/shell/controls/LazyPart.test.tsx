@@ -36,7 +36,8 @@ function PageWithDialog({ isPlaying }: { isPlaying: boolean }) {
 const MissingPage = () => <output>{useLazyComponent(MISSING, true).state.kind}</output>
 
 test('after a release, a missing page loads the new version once, and a missing dialog only offers to', async () => {
-  vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
+  const answer = (url: string) => new Response('', { status: url === window.location.href ? 200 : 404 })
+  vi.stubGlobal('fetch', async (url: string) => answer(url))
   const reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
   const match = render(<PageWithDialog isPlaying />)
   await screen.findByText(/after the match/)

@@ -15,7 +15,7 @@ const FIRST_RETRY_MS = 1000
 const MAX_RETRY_MS = 30_000
 
 /** Time after which a server that does not respond counts as unreachable. */
-const RELEASE_CHECK_TIMEOUT_MS = 10_000
+const SERVER_TIMEOUT_MS = 10_000
 
 /** Session storage key of the last release that was reloaded because its files no longer existed. */
 const RELOADED_RELEASE_KEY = 'velmora304:reloadedRelease'
@@ -23,19 +23,22 @@ const RELOADED_RELEASE_KEY = 'velmora304:reloadedRelease'
 /** The URL of this script, which is different in each release. */
 const CURRENT_RELEASE = import.meta.url
 
-/**
- * Checks whether a new release has replaced this version, whose files then no longer exist. "silent" means that the
- * server does not respond.
- */
-const checkForNewRelease = (): Promise<'replaced' | 'same' | 'silent'> =>
-  fetch(CURRENT_RELEASE, {
-    method: 'HEAD',
-    cache: 'no-store',
-    signal: AbortSignal.timeout(RELEASE_CHECK_TIMEOUT_MS),
-  }).then(
-    ({ status }) => (status === 404 ? 'replaced' : 'same'),
-    () => 'silent',
+/** Returns the status with which the server answers a request for a file, or 0 if it does not respond. */
+const statusOf = (url: string) =>
+  fetch(url, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(SERVER_TIMEOUT_MS) }).then(
+    ({ status }) => status,
+    () => 0,
   )
+
+/**
+ * Checks whether a new release has replaced this version, whose files then no longer exist. "unavailable" means that the
+ * server cannot deliver the page, for example while it restarts. A reload would then lose the game.
+ */
+async function checkForNewRelease(): Promise<'replaced' | 'same' | 'unavailable'> {
+  const [page, script] = await Promise.all([window.location.href, CURRENT_RELEASE].map(statusOf))
+  if (page !== 200) return 'unavailable'
+  return script === 404 ? 'replaced' : 'same'
+}
 
 /** Loads the new release, unless a cache has returned the old one again. The page would otherwise reload forever. */
 function openNewRelease(): boolean {
