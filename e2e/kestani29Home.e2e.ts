@@ -25,6 +25,7 @@ test('a visitor starts a match with selected opponents from the landing page of 
   await expect(page).toHaveURL('/kestani29/play?tier=elite')
   await expect(page.getByTestId('kestani29-stage')).toBeVisible()
   await page.getByTestId('pps-back').click()
+  await page.getByTestId('leave-match-leave').click()
   await expect(page).toHaveURL('/kestani29/lobby')
 })
 
