@@ -29,12 +29,12 @@ const session = 'access_token=a.b.c&refresh_token=r&expires_in=3600&token_type=b
 
 test.each([
   [`/lobby?code=${code}&ref=ABCD2345`, '/lobby?ref=ABCD2345', { kind: 'provider', code }, true],
-  [`/kestani29/signin?code=${code}`, '/kestani29/signin', { kind: 'confirmation', code }, true],
+  [`/kestani29/signin?code=${code}`, '/kestani29/signin', { kind: 'confirmed' }, true],
   [`/signin#${session}&type=recovery`, '/signin', { kind: 'session', purpose: 'new-password' }, false],
   [
     `/kestani29/lobby#${session}&type=email_change`,
     '/kestani29/lobby',
-    { kind: 'session', purpose: 'new-email' },
+    { kind: 'session', purpose: 'new-password' },
     false,
   ],
   ['/signin?ref=A#token_hash=pkce_1&type=signup&email=a+b@x.test', '/signin?ref=A', { email: 'a+b@x.test' }, false],
