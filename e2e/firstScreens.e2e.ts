@@ -13,13 +13,14 @@ const FIRST_VISITS = [
 ]
 
 for (const { url, text, control, outcome } of FIRST_VISITS)
-  test(`new players see ${url} before the application has loaded, and a button pressed early takes effect later`, async ({
+  test(`new players see ${url} before the application has loaded, and what they press early takes effect`, async ({
     page,
   }) => {
     const loadApplication = await delayAppStart(page)
     await page.goto(url, { waitUntil: 'commit' })
     const firstScreen = page.locator('.first-screen')
     await expect.poll(async () => (await firstScreen.innerText()).replace(/\s+/g, ' ')).toContain(text)
+    await firstScreen.getByRole('button', { name: 'Reject all' }).click()
     await firstScreen
       .getByRole('button', { name: control })
       .or(firstScreen.getByRole('link', { name: control }))
@@ -28,6 +29,7 @@ for (const { url, text, control, outcome } of FIRST_VISITS)
     loadApplication()
     await expect(page.getByTestId(outcome)).toBeVisible()
     await expect(firstScreen).toHaveCount(0)
+    await expect(page.getByTestId('cookie-consent')).toHaveCount(0)
   })
 
 for (const { outage, lose, pageLoads } of [

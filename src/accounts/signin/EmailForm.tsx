@@ -76,7 +76,11 @@ export function EmailForm({ form }: { form: SignInForm }) {
         )}
         <div className="signin-mode">
           <span>{isSignIn ? 'First time at the table?' : 'Already have a seat?'}</span>{' '}
-          <button type="button" className="v-link" onClick={() => change({ mode: isSignIn ? 'signup' : 'signin' })}>
+          <button
+            type="button"
+            className="v-link"
+            onClick={() => change({ mode: isSignIn ? 'signup' : 'signin', error: null })}
+          >
             {isSignIn ? 'Create an account' : 'Sign in'}
           </button>
         </div>

@@ -47,6 +47,9 @@ const FIRST_IDLE_TIMEOUT_MS = 500
 /** Session storage key for `pressedControl`. */
 const PRESSED_CONTROL_KEY = 'velmora304:pressedControl'
 
+/** The buttons that answer the cookie banner, and whether they accept the optional cookies. */
+const COOKIE_ANSWERS: Readonly<Record<string, boolean>> = { 'Accept all': true, 'Reject all': false }
+
 /** Pages with a prerendered first screen. */
 const PAGES: Readonly<Record<string, string>> = {
   '/': LANDING_SCREEN,
@@ -220,7 +223,17 @@ function showCookieBanner(screenName: string, container: HTMLElement) {
   const markup = document.getElementById(COOKIE_BANNER)?.textContent
   if (!markup || consentStore.read() || screenName.startsWith(ROTATE_SCREEN)) return
   container.append(parseHtml(markup))
-  reserveBannerSpace(container.querySelector<HTMLElement>('.cookie-consent'))
+  const banner = container.querySelector<HTMLElement>('.cookie-consent')
+  reserveBannerSpace(banner)
+  // An answer counts at once, because `replayClick` repeats only the last click.
+  banner?.addEventListener('click', (event) => {
+    const accepts = COOKIE_ANSWERS[controlAt(event.target)?.textContent ?? '']
+    if (accepts === undefined) return
+    event.stopPropagation()
+    consentStore.save({ analytics: accepts, marketing: accepts })
+    banner.remove()
+    reserveBannerSpace(null)
+  })
 }
 
 async function idleAfterPaint() {

@@ -21,8 +21,8 @@ export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, '
     // The local session ends even if the request to the backend fails.
     if (isSignedIn) await signOut().catch(() => {})
     setLeaving(false)
-    // Replaces the settings in the history, so that the next sign-in opens the lobby instead of the settings.
-    navigate(routes.signIn, { replace: true })
+    // The next sign-in opens the lobby instead of these settings.
+    navigate(`${routes.signIn}?next=${routes.lobby}`)
   }
 
   return (

@@ -1,17 +1,18 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type ConsentRecord, consentStore, hasConsent, whenConsented } from './consent'
 
 const KEY = 'velmora304:consent:v1'
 const answer: ConsentRecord = {
   version: 1,
-  acceptedAt: '2026-05-26T10:00:00Z',
+  acceptedAt: '2026-05-26T10:00:00.000Z',
   analytics: true,
   marketing: false,
   necessary: true,
 }
 
 beforeEach(() => localStorage.clear())
+afterEach(() => vi.useRealTimers())
 
 test.each([
   ['nothing stored', null],
@@ -28,6 +29,7 @@ test('a service starts once, when its category is accepted', () => {
   const analytics = vi.fn()
   const marketing = vi.fn()
   const onChange = vi.fn()
+  vi.setSystemTime(answer.acceptedAt)
   window.addEventListener('velmora304:consent', (event) => onChange((event as CustomEvent).detail))
   whenConsented('analytics', analytics)
   whenConsented('marketing', marketing)

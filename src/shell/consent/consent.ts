@@ -26,7 +26,8 @@ export const consentStore = {
   /** Returns null until the player has accepted or rejected cookies. */
   read: record.read,
   subscribe: record.subscribe,
-  save: (choices: ConsentRecord) => record.write(choices),
+  save: ({ analytics, marketing }: Record<ConsentCategory, boolean>) =>
+    record.write({ version: 1, acceptedAt: new Date().toISOString(), analytics, marketing, necessary: true }),
 }
 
 /** Whether the cookie settings are open. */

@@ -32,8 +32,7 @@ export function CookieConsent() {
 
   const saveChoices = (next: CookieChoices) => {
     const isWithdrawal = OPTIONAL_COOKIES.some((category) => hasConsent(category) && !next[category])
-    const { analytics, marketing } = next
-    consentStore.save({ version: 1, acceptedAt: new Date().toISOString(), analytics, marketing, necessary: true })
+    consentStore.save(next)
     setChangedChoices(null)
     cookieSettingsOpen.write(false)
     // Services that are already running end only with the page.
