@@ -1,6 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { enter, lastMessage, newAccount, uniqueEmail } from './signIn'
+import { enter, lastMessage, newAccount, signIn, uniqueEmail } from './signIn'
 
 async function signInWithPassword(page: Page) {
   const { email } = await newAccount(page, 'returning')
@@ -38,3 +38,14 @@ for (const { path, link, reason, signIn } of [
     await expect.poll(() => new URL(page.url()).pathname).toBe(path)
     await expect(page.getByText(reason)).toHaveCount(0)
   })
+
+test('who signs out in the settings comes to the lobby after signing in again', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  const { email } = await newAccount(page, 'leaving')
+  await signIn(page, email)
+  await page.goto('/settings')
+  await page.getByTestId('settings-hub-card-actions').click()
+  await page.getByTestId('settings-signout-control').click()
+  await enter(page, email, 'a good secret')
+  await expect(page).toHaveURL('/lobby')
+})
