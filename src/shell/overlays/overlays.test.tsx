@@ -53,6 +53,7 @@ test.each(['/private-table?join=abc123&tab=join', '/r/ABC123', '/private-room/AB
 
 test.each([
   ['a phone held upright', 1, [412, 915], [412, 780], 'Rotate your device'],
+  ['a phone with a mouse', 0, [412, 915], [412, 780], 'Rotate your device'],
   ['an upright phone with enlarged pages', 1, [412, 915], [206, 390], 'Rotate your device'],
   ['an iPad held upright', 1, [820, 1180], [820, 1106], 'Rotate your device'],
   ['half an iPad held upright', 1, [820, 1180], [405, 1106], 'Widen this window'],

@@ -13,8 +13,8 @@ const TABLET_WIDTH = 600
 export function turnableDeviceQuery(): string {
   // iPads report the size of an upright screen, however they are held.
   const width = Math.min(window.screen.width, window.screen.height)
-  const tablet = ` and (min-width: ${Math.round(0.7 * width)}px) and (min-height: ${width}px)`
-  return `(pointer: coarse)${width < TABLET_WIDTH ? '' : tablet}`
+  if (width < TABLET_WIDTH) return 'all'
+  return `(pointer: coarse) and (min-width: ${Math.round(0.7 * width)}px) and (min-height: ${width}px)`
 }
 
 /**
