@@ -133,10 +133,11 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     (room) => ({ requestedRoom: room, error: null }),
     (error: unknown) => ({ requestedRoom: null, error }),
   )
-  const seatWithFriend = findSeatWithNewFriend(registry, roomId, { ...joiningPlayer, ownSeat })
+  const seatOwner = { userId: joiningPlayer.userId, ownSeat }
+  const seatWithFriend = findSeatWithNewFriend(registry, roomId, seatOwner)
   if (seatWithFriend) return takeSeatInRoom(connection, seatWithFriend.room, entry, () => seatWithFriend.seat)
   if (!requestedRoom) throw error
-  const room = findNextRoom(registry, requestedRoom) ?? requestedRoom
+  const room = findNextRoom(registry, requestedRoom, seatOwner) ?? requestedRoom
   const reply = takeSeatInRoom(connection, room, entry, () =>
     playerId ? joinSeat(room, connection, joiningPlayer, playerId) : joinFreeSeat(room, connection, joiningPlayer),
   )

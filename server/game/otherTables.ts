@@ -37,9 +37,9 @@ export function seatsElsewhere({ rooms }: RoomRegistry, code: string, { userId, 
 }
 
 /**
- * Returns the player's seat in another waiting room if a friend has come there whom the player has not seen yet, or whose
- * table `code` was. The player then returns there. Otherwise, friends who join each other's tables at the same time would
- * swap tables.
+ * Returns the player's seat in another waiting room if somebody has come there whom the player has not seen yet, or whose
+ * table `code` was. It is probably a friend, so the player returns there. Otherwise, friends who join each other's tables
+ * at the same time would swap tables.
  */
 export function findSeatWithNewFriend(
   registry: RoomRegistry,
@@ -56,10 +56,16 @@ export function findSeatWithNewFriend(
   })
 }
 
-/** Returns the waiting room that all players of this one have just joined. Their seats here are about to become free. */
-export function findNextRoom({ rooms }: RoomRegistry, room: Room): Room | undefined {
+/**
+ * Returns the waiting room that all players of this one have just joined. Their seats here are about to become free. Only
+ * a player who leaves another waiting room follows them, because the friends may be moving in a circle. Nobody else gets
+ * to a private table without its code.
+ */
+export function findNextRoom(registry: RoomRegistry, room: Room, player: SeatOwner): Room | undefined {
+  const { rooms } = registry
   const leaving = humansOf(room)
-  if (room.match || leaving.length === 0) return undefined
+  const leavesWaitingRoom = seatsElsewhere(registry, room.code, player).some((seated) => !seated.room.match)
+  if (room.match || leaving.length === 0 || !leavesWaitingRoom) return undefined
   const hasArrived = (next: Room, player: Seat) =>
     humansOf(next).some((seat) => seat.previousRoomCode === room.code && isSameHuman(seat, player))
   return [...rooms.values()].find((next) => !next.match && leaving.every((player) => hasArrived(next, player)))

@@ -40,12 +40,19 @@ export type PrivateTableActions = {
   onOpenPage?: (roomId: string, hasMatch: boolean) => void
 }
 
+/**
+ * The table that the player has last tried to join when somebody came to the player's own table. The next attempt
+ * succeeds. Otherwise, a stranger who comes again and again could keep the player from joining friends.
+ */
+let missedTable: string | null = null
+
 /** Returns the seat that the player leaves if the request succeeds. */
 function ownSeatOf({ code, leaves }: SeatRequest) {
   const storedSeat = readLastPrivateRoom()
   if (!storedSeat || storedSeat.roomId === code) return undefined
   const { roomId, reconnectToken } = storedSeat
-  const seenRevision = leaves?.kind === 'waiting' && leaves.roomId === roomId ? leaves.revision : undefined
+  const isWaiting = leaves?.kind === 'waiting' && leaves.roomId === roomId
+  const seenRevision = isWaiting && code !== missedTable ? leaves.revision : undefined
   return { roomId, reconnectToken, seenRevision }
 }
 
@@ -151,8 +158,9 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
   function storeSeat(request: SeatRequest, reply: RoomReply): void {
     const { code, leaves } = request
     const { roomId = code, reconnectToken = '', reconnectTokenExpiresAt } = reply
-    // If a friend has come to the player's own table, the server returns that seat.
+    // If somebody has come to the player's own table, the server returns that seat.
     const ownSeat = readLastPrivateRoom(roomId)
+    missedTable = roomId === code ? null : code
     const isHost = ownSeat?.isHost ?? createsTable(request)
     const { displayName, ownName } = player
     const playerId = reply.playerId ?? (isHost ? 'P1' : (request.preferredSeat ?? 'P2'))

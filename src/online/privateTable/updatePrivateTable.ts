@@ -322,7 +322,7 @@ function handleSeat(
   const isWanted = 'request' in flow && flow.request.code === code
   if (isWanted && (flow.kind === 'created' || flow.kind === 'joined')) return { state, effects: [] }
   const isCreated = 'request' in flow && createsTable(flow.request)
-  // If a friend has come to the player's own table, the server returns that seat.
+  // If somebody has come to the player's own table, the server returns that seat.
   const isOwnTable = roomId === ownRoomId
   const seat = { roomId, playerId: reply.playerId ?? (isCreated ? 'P1' : 'P2'), reconnectToken }
   if (!isWanted || (flow.kind !== 'creating' && flow.kind !== 'joining' && flow.kind !== 'error')) {
@@ -335,7 +335,10 @@ function handleSeat(
   const storeSeat: PrivateTableEffect = { kind: 'store-seat', request: flow.request, reply }
   if (isOwnTable) {
     const table = { roomId, destination: 'waiting-room' } as const
-    const notice: PrivateTableEffect = { kind: 'notify', text: 'A friend has come to your table.' }
+    const notice: PrivateTableEffect = {
+      kind: 'notify',
+      text: 'Somebody has just come to your table.',
+    }
     return returnToTable(state, flow.request, table, context, storeSeat, notice)
   }
   // The player is already on the page of the table.

@@ -1,7 +1,6 @@
 import { useEffect } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
-import { liveTablePath, waitingRoomPath } from '../../online/waitingRoom/tablePaths'
 import { useTopDialog } from '../../shell/controls/openDialogs'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { PRODUCTS } from '../../shell/product/product'
@@ -18,18 +17,14 @@ const TABLE_PATHS = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.
 /** Invites to friends' tables, shown at the edge of the screen on every page. */
 export function FriendInviteToastStack() {
   const { invites, confirmingInviteId, clearConfirmation, accept, decline } = useFriendInvites()
-  const { pathname, search } = useLocation()
+  const { pathname } = useLocation()
   const isAtTable = isAtOrBelow(pathname, TABLE_PATHS)
   const dialog = useTopDialog()
   useEffect(() => {
     if (!dialog) clearConfirmation()
   }, [dialog, clearConfirmation])
-  const visibleInvites = invites.filter(({ inviteId, roomCode }) => {
-    // An accepted invite is hidden while a dialog asks whether the player wants to leave the current match for it.
-    const isBeingConfirmed = dialog !== null && inviteId === confirmingInviteId
-    const isAtThisTable = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
-    return !isBeingConfirmed && !isAtThisTable
-  })
+  // An accepted invite is hidden while a dialog asks whether the player wants to leave the current match for it.
+  const visibleInvites = invites.filter(({ inviteId }) => dialog === null || inviteId !== confirmingInviteId)
   if (visibleInvites.length === 0) return null
   const stack = (
     <section

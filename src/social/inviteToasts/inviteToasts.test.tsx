@@ -4,6 +4,7 @@ import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { InviteListener, TableInvite } from '../../online/invites/tableInviteChannel'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Link } from '../../shell/history/Link'
 import { setLeaveGuard } from '../../shell/history/leaveGuard'
 import { FriendInviteToastStack } from './FriendInviteToastStack'
 
@@ -52,6 +53,8 @@ const page = (path = '/game') => (
   <MemoryRouter initialEntries={[path]}>
     <FriendInviteToastStack />
     <CurrentUrl />
+    <Link to="/private-room/OWN111">/private-room/OWN111</Link>
+    <Link to="/private-room/A%26B">/private-room/A%26B</Link>
   </MemoryRouter>
 )
 const currentPath = () => screen.getByTestId('here').textContent
@@ -91,8 +94,14 @@ test('the friend receives the response, and "Join Table" opens the table', async
   expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '1', decision: 'declined' })
   expect([currentPath(), displayedInviteIds()]).toEqual(['/game', ['2']])
   await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-accept')))
-  expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '2', decision: 'accepted' })
   expect([currentPath(), displayedInviteIds()]).toEqual(['/private-table?join=A%26B', []])
+  // The server may return the player to the own table, where the player can press "Join Table" again.
+  fireEvent.click(screen.getByText('/private-room/OWN111'))
+  expect(displayedInviteIds()).toEqual(['2'])
+  expect(mocks.sendTableInviteResponse).toHaveBeenCalledTimes(1)
+  await act(async () => fireEvent.click(screen.getByText('/private-room/A%26B')))
+  expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '2', decision: 'accepted' })
+  expect(displayedInviteIds()).toEqual([])
 })
 
 test('an answered invite stays hidden if it arrives again, also after a reload and on other devices', async () => {

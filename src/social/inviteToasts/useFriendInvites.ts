@@ -9,6 +9,7 @@ import {
   type TableInvite,
   type TableInviteResponse,
 } from '../../online/invites/tableInviteChannel'
+import { liveTablePath, waitingRoomPath } from '../../online/waitingRoom/tablePaths'
 import { confirmBeforeLeaving } from '../../shell/history/leaveGuard'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -42,9 +43,12 @@ export function useFriendInvites() {
   const userId = status === 'authenticated' ? user?.id : undefined
   const navigate = useNavigate()
   const { key, pathname, search } = useLocation()
+  const currentPath = pathname + search
   const [receivedInvites, setReceivedInvites] = useState<ReceivedInvites>([])
   const answeredIds = useLocalRecord(answeredInvites)
   const invites = withoutAnswered(receivedInvites, answeredIds)
+  const isAtTable = ({ roomCode }: TableInvite) =>
+    [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(currentPath)
   const [confirmingInviteId, setConfirmingInviteId] = useState<string | null>(null)
 
   useEffect(() => {
@@ -93,17 +97,18 @@ export function useFriendInvites() {
     })
   }
 
-  // An invite is reported as accepted only once the player arrives at its table, because the player may still decide
-  // not to leave a running match.
+  // An invite is reported as accepted only once the player arrives at its table. Until then, the player can press "Join
+  // Table" again, for example after deciding not to leave a running match.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only invites that exist on arrival can be accepted by it
   useEffect(() => {
-    for (const invite of invites)
-      if (tablePath(invite.roomCode) === pathname + search) void respondToInvite(invite, 'accepted')
+    for (const invite of invites) if (isAtTable(invite)) void respondToInvite(invite, 'accepted')
   }, [key])
 
+  const isJoining = ({ roomCode }: TableInvite) => tablePath(roomCode) === currentPath
   const findInvite = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
   return {
-    invites,
+    /** The invites that the player can still answer. */
+    invites: invites.filter((invite) => !isJoining(invite) && !isAtTable(invite)),
     /** Id of the invite for which the player is being asked to leave a running match. */
     confirmingInviteId,
     clearConfirmation: useCallback(() => setConfirmingInviteId(null), []),
