@@ -1,6 +1,6 @@
 import { SEAT_LOST } from '../../src/engine/wire/serverFrames'
 import { countAsLeaving, freeSeat, newDisconnect, replaceWithBot } from './disconnects'
-import { expectPlayer, isSameHuman } from './rematchLobby'
+import { expectPlayer } from './rematchLobby'
 import { errorFrame } from './requestError'
 import {
   type ClientConnection,
@@ -62,13 +62,10 @@ export function findSeatWithNewFriend(
  * to a private table without its code.
  */
 export function findNextRoom(registry: RoomRegistry, room: Room, player: SeatOwner): Room | undefined {
-  const { rooms } = registry
-  const leaving = humansOf(room)
   const leavesWaitingRoom = seatsElsewhere(registry, room.code, player).some((seated) => !seated.room.match)
-  if (room.match || leaving.length === 0 || !leavesWaitingRoom) return undefined
-  const hasArrived = (next: Room, player: Seat) =>
-    humansOf(next).some((seat) => seat.previousRoomCode === room.code && isSameHuman(seat, player))
-  return [...rooms.values()].find((next) => !next.match && leaving.every((player) => hasArrived(next, player)))
+  const [code, ...otherCodes] = new Set(humansOf(room).map(({ nextRoomCode }) => nextRoomCode))
+  const nextRoom = code ? registry.rooms.get(code) : undefined
+  return leavesWaitingRoom && otherCodes.length === 0 && !room.match && !nextRoom?.match ? nextRoom : undefined
 }
 
 /**
@@ -80,7 +77,10 @@ export function leaveOtherDevices(registry: RoomRegistry, { seated }: ClientConn
   if (!seated) return
   const { room, seat } = seated
   for (const previous of seatsElsewhere(registry, room.code, { userId: seat.userId, ownSeat })) {
-    if (!previous.room.match) seat.previousRoomCode = previous.room.code
+    if (!previous.room.match) {
+      seat.previousRoomCode = previous.room.code
+      previous.seat.nextRoomCode = room.code
+    }
     const isKept = isRunning(previous.room) || previous.room.nextRoomCode === room.code || isStored(previous, ownSeat)
     if (!isKept) leaveForOtherTable(previous, registry, seat.connection)
   }

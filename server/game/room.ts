@@ -91,6 +91,8 @@ export type Seat = SavedSeatFields & {
   firstRevision: number
   /** The waiting room that the player has left for this one. */
   previousRoomCode: string | null
+  /** The waiting room that the player has joined while the seat in this one has not become free yet. */
+  nextRoomCode: string | null
   /** The results of the last commands by command id; null for success. */
   commandResults: Map<string, ErrorCode | null>
   talk: RateLimiter
@@ -227,6 +229,7 @@ export function newSeat(context: ServerContext, player: Pick<Seat, 'id' | 'displ
     connection: null,
     firstRevision: 0,
     previousRoomCode: null,
+    nextRoomCode: null,
     disconnect: null,
     isTakenOver: false,
     hasLeft: false,

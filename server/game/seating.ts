@@ -62,6 +62,7 @@ export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): 
   connection.seated = { room, seat }
   seat.connection = connection
   seat.disconnect = null
+  seat.nextRoomCode = null
   room.lastActivityAtMs = room.context.now()
   seat.lastSent = { ...NOTHING_SENT }
   if (seat.isTakenOver) {

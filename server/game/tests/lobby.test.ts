@@ -297,6 +297,20 @@ it.each([
   })
 })
 
+it('nobody can lead the friends of another player to another table by using the same name', async () => {
+  await withServer({}, async ({ port }) => {
+    const [[ann], [friend], [trap]] = await Promise.all([1, 1, 1].map((count) => openTable(port, count)))
+    const impostor = await ScriptedPlayer.connect(port, ann.name)
+    const { roomId, reconnectToken = '' } = await impostor.join(ann.roomId)
+    const moved = await moveTo(impostor, trap.roomId, port)
+    await moved.ask('LEAVE_ROOM', { roomId: ann.roomId, playerId: 'P2', reconnectToken })
+    await ann.until(({ players }) => players.length === 1, 'the free seat')
+    const friendLater = await moveTo(friend, ann.roomId, port)
+    expect(friendLater.roomId).toBe(roomId)
+    for (const player of [ann, trap, moved, friendLater]) await player.leave()
+  })
+})
+
 it('forwards chat, reactions and voice signals to the players who may receive them', async () => {
   await withServer({}, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
