@@ -244,6 +244,19 @@ describe('if e-mail addresses have to be confirmed', () => {
     expect((await signIn(owner)).error).toBeNull()
   })
 
+  it('lets a provider sign in the owner of an address with which a stranger has signed up', async () => {
+    const stranger = { email: 'gia@example.com', password: 'the first one' }
+    await signUp(stranger)
+    const client = strict.newClient()
+    const redirectTo = `${strict.origin}/lobby`
+    const { data } = await client.auth.signInWithOAuth({ provider: 'google', options: { redirectTo } })
+    const body = new URLSearchParams({ name: 'Gia', email: stranger.email })
+    const response = await fetch(data.url ?? '', { method: 'POST', body, redirect: 'manual' })
+    const signedIn = await client.auth.exchangeCodeForSession(codeIn(response.headers.get('location') ?? ''))
+    expect(signedIn.data.user?.email).toBe(stranger.email)
+    expect((await signIn(stranger)).error?.message).toBe('Invalid login credentials')
+  })
+
   it('opens links from earlier versions, which sign in only the browser of the sign-up', async () => {
     const account = { email: 'early@example.com', password: 'long enough' }
     const client = strict.newClient()

@@ -47,6 +47,8 @@ export async function signInByProvider(
         [provider, email],
       )
       const data = { name, full_name: name, email }
+      // Like on hosted backends, a sign-up that nobody has confirmed does not keep the owner of the address out.
+      await tx.query('delete from auth.users where email = $1 and email_confirmed_at is null', [email])
       // An existing account is used only if it was created with this provider. The e-mail address is not verified, so
       // it must not give access to any other account.
       const id = rows[0]?.user_id ?? (await addUser(tx, { provider, email, confirmed: true, data }))

@@ -53,8 +53,11 @@ export function EmailLinkForm({ form }: { form: Extract<PendingSignIn, { kind: '
         {copy.title}
       </h2>
       {account.email && (
-        <p translate="no" data-testid={id('new-password-account')}>
-          {account.email}
+        <p>
+          Account:{' '}
+          <strong translate="no" data-testid={id('new-password-account')}>
+            {account.email}
+          </strong>
         </p>
       )}
       <p>{copy.text}</p>

@@ -5,18 +5,15 @@ import { acceptEmailLink, chooseNewPassword, openEmailLink } from './emailLink'
 import { pendingSignIn } from './pendingSignIn'
 import type { LinkPurpose } from './signInParams'
 
-const { setSession, signUpWithPassword, signInWithPassword } = vi.hoisted(() => ({
+const { setSession, signInWithPassword } = vi.hoisted(() => ({
   setSession: vi.fn(async () => ({ error: null })),
-  signUpWithPassword: vi.fn(async () => ({ ok: true })),
   signInWithPassword: vi.fn<() => Promise<AuthResult>>(),
 }))
 vi.mock('../../shell/backend/backend', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   getBackendClient: () => ({ auth: { setSession } }),
 }))
-vi.mock('../session/authStore', () => ({
-  authStore: { finishRequests: async () => {}, signInWithPassword, signUpWithPassword },
-}))
+vi.mock('../session/authStore', () => ({ authStore: { finishRequests: async () => {}, signInWithPassword } }))
 
 const now = '2026-12-30T10:00:00Z'
 const eva = { id: 'eva', email: 'eva@example.com', email_confirmed_at: '2026-01-01T00:00:00Z', last_sign_in_at: now }
@@ -26,13 +23,13 @@ const accepted = { ok: true, value: undefined } as const
 const refused = (reason: string) => ({ ok: false, reason }) as const
 const unconfirmed = refused('Email not confirmed')
 
-/** Answers the requests to the accounts service, and returns what was sent. */
-function stubBackend(response: object, status = 200) {
+/** Answers the requests to the accounts service, and refuses those to `refusedPath`. Returns what was sent. */
+function stubBackend(response: object, refusedPath?: string) {
   const sent: [string, unknown?][] = []
   vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
     const path = url.split('/auth/v1/')[1] ?? ''
     sent.push(method === 'PUT' ? [path, JSON.parse(String(body))] : [path])
-    return new Response(JSON.stringify(response), { status })
+    return new Response(JSON.stringify(response), { status: path === refusedPath ? 403 : 200 })
   })
   return sent
 }
@@ -59,7 +56,7 @@ test('only the password of the sign-up confirms an address', async () => {
 })
 
 test('a link that was used before signs in, and one that has expired is replaced', async () => {
-  const sent = stubBackend({ msg: 'Email link is invalid or has expired' }, 403)
+  const sent = stubBackend({ msg: 'Email link is invalid or has expired' }, 'verify')
   await open('confirmation')
   signInWithPassword.mockResolvedValueOnce(accepted)
   await acceptEmailLink(password)
@@ -68,7 +65,8 @@ test('a link that was used before signs in, and one that has expired is replaced
   await open('confirmation')
   signInWithPassword.mockResolvedValueOnce(unconfirmed).mockResolvedValueOnce(unconfirmed)
   await acceptEmailLink(password)
-  expect(signUpWithPassword).toHaveBeenCalledWith(eva.email, password, { returnTo: '/signin' })
+  const path = `signup?redirect_to=${encodeURIComponent(`${window.location.origin}/signin`)}`
+  expect(sent).toEqual([['verify'], [path]])
   const message = { info: expect.stringContaining('a new one'), email: eva.email }
   expect(pendingSignIn.read()).toMatchObject({ kind: 'failed', message })
 })

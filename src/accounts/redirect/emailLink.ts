@@ -6,6 +6,7 @@ import { authStore } from '../session/authStore'
 import { NO_SIGN_UP_DETAILS } from '../session/authUser'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthError, requestAccounts } from '../session/requestAccounts'
+import { returnUrl } from '../session/returnUrl'
 import { readStoredSession, readStoredUser } from '../session/storedSession'
 import { nextPage, signInUrl } from '../signin/nextPage'
 import { fetchAccount, isJustConfirmed, isOtherAccount, type LinkAccount, redeemToken } from './linkAccount'
@@ -94,15 +95,17 @@ async function confirmAddress(link: EmailToken, password: string): Promise<strin
     reason = isTemporaryError(error) ? error?.message : await signIn()
   }
   if (isUnconfirmed(reason)) {
-    // The link has expired. Another sign-up with the same password sends a new one.
-    const returnTo = signInUrl(currentProduct().routes.signIn, nextPage())
-    const signUp = await authStore.signUpWithPassword(email, password, { returnTo })
-    if (signUp.ok) {
+    // The link has expired. Another sign-up with the same password sends a new one. The guest on this device may be
+    // somebody else, so `authStore`, which saves the guest who signs up, is not used.
+    const redirectUrl = returnUrl(signInUrl(currentProduct().routes.signIn, nextPage()), '/signin')
+    const path = `signup?redirect_to=${encodeURIComponent(redirectUrl)}`
+    const { error } = await requestAccounts(path, { body: { email, password }, timeoutMs: 15_000 })
+    if (!error) {
       const info = `That link has expired. We have sent a new one to ${email}.`
       pendingSignIn.write({ kind: 'failed', message: { info, email } })
       return undefined
     }
-    reason = signUp.reason
+    reason = error.message
   }
   if (reason === undefined) return undefined
   // Somebody else may have signed up with this address first, so the player's own password can be the wrong one.

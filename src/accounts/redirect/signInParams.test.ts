@@ -10,6 +10,8 @@ test.each([
   ["o'neil_1@sub.example.com", "o'neil_1@sub.example.com"],
   ['Your account is locked. Call 555-0100@example.com', ''],
   ['Your%2Baccount%2Bis%2Blocked@example.com', ''],
+  ['www.example.com/coins?now@example.com', ''],
+  [`eva@${'your.account.is.locked.'.repeat(4)}example.com`, ''],
   ['Locked:%C2%A0call%C2%A0555@example.com', ''],
   // A mail program has cut off the URL.
   ['eva@exam', ''],

@@ -32,10 +32,10 @@ const PARAMETERS = ['code', 'token_hash', 'type', 'email', 'access_token', 'erro
 const MIN_CODE_LENGTH = 20
 
 /**
- * The page shows the address of a link, so that it must not be any other text. Mail programs may turn a plus sign into a
+ * The page shows the address of a link. Anybody can send a link, so it must not contain any other text. Mail programs may turn a plus sign into a
  * space. With any other address, the player chooses a new password, and sees the address of the account before it is saved.
  */
-const EMAIL = /^[\w.!#$%&'*/=?^`{|}~-]{1,64}([+ ][\w.-]{1,64})?@[\w-]+(\.[\w-]+)+$/
+const EMAIL = /^(?=.{1,80}$)[\w.'-]+([+ ][\w.-]+)?@[\w-]+(\.[\w-]+)+$/
 
 /** Hosted backends and providers use the query for some parameters, and the fragment for others. */
 export function parseSignInParams({ pathname, searchParams, hash }: URL): SignInParams | null {

@@ -48,12 +48,13 @@ export function guestDetails(): GuestDetails {
 }
 
 export function isCreatedByGuest(user: AuthUser): boolean {
-  const method = signUpMethodOf(user)
-  const startedAt = readText(guestKey(signUpStartKey(method)))
-  // The account contains the data of the first sign-up, which may have been on another device, or somebody else's.
-  if (startedAt !== null && 'email' in method) return true
+  const startOf = (method: SignUpMethod) => readText(guestKey(signUpStartKey(method)))
+  // The account contains the data of the first sign-up, which may have been on another device, or somebody else's. The
+  // player may also have confirmed the address with a provider instead of the link.
+  if (user.email && startOf({ email: user.email }) !== null) return true
   const hash = user.user_metadata?.guest
   if (hash) return hash === hashAccountId(readGuestIdentity(guestKey)?.guestId ?? '')
+  const startedAt = startOf(signUpMethodOf(user))
   if (startedAt === null) return false
   // The guest created the account if the account is newer than the start of the sign-up. Durations are compared instead
   // of times, because the clocks of server and device may differ.

@@ -62,14 +62,20 @@ test('an existing account does not take over the guest’s records, and finds it
   expect(page.won()).toBe(7)
 })
 
-test('the guest who signs up with an address gets its account, also if somebody else did so first', async () => {
+test.each([
+  ['somebody else did so first', { user_metadata: { guest: 'other' } }],
+  [
+    'Google confirms the address',
+    { app_metadata: { provider: 'google' }, created_at: '2026-01-01', last_sign_in_at: '2026-01-02' },
+  ],
+])('the guest who signs up with an address gets its account, also if %s', async (_case, details) => {
   const page = await visit()
   page.openRecordsOf(null)
   page.career.write({ won: 4 })
   page.noteSignUp({ email: 'Ana@example.com' })
-  page.openRecordsOf({ ...ben, user_metadata: { guest: 'other' } })
+  page.openRecordsOf({ ...ben, ...details })
   expect(page.won()).toBe(0)
-  page.openRecordsOf({ ...ana, user_metadata: { guest: 'other' } })
+  page.openRecordsOf({ ...ana, ...details })
   expect(page.won()).toBe(4)
 })
 
