@@ -64,6 +64,18 @@ test('the password of the sign-up confirms the address, also if a scanner opens 
   await expectAccountOf(scanner, email, 'a good secret')
 })
 
+test('a link that has expired sends a new one', async ({ browser }) => {
+  const email = uniqueEmail('eva')
+  const link = await signUp(await openBrowser(browser), email, 'a good secret')
+  const page = await openBrowser(browser)
+  await page.goto(link.replace(/token_hash=[^&]+/, 'token_hash=expired'))
+  await enterPassword(page, 'a good secret')
+  await expect(page.getByTestId('signin-info')).toContainText('We have sent a new one')
+  await page.goto((await lastMessage(page.request, email)).link)
+  await enterPassword(page, 'a good secret')
+  await expectAccountOf(page, email, 'a good secret')
+})
+
 test('the owner of an address chooses a new password if a stranger has signed up with it first', async ({
   browser,
 }) => {
