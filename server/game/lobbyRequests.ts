@@ -26,6 +26,7 @@ import { findOrClaimRoom, findRoom } from './rooms/findRoom'
 import type { RoomRegistry } from './rooms/roomRegistry'
 import {
   bindSeat,
+  ensureNotOutdated,
   ensureNotReplaced,
   ensureNotSeated,
   existingSeat,
@@ -135,7 +136,10 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
   )
   const seatOwner = { userId: joiningPlayer.userId, ownSeat }
   const seatWithFriend = findSeatWithNewFriend(registry, roomId, seatOwner)
-  if (seatWithFriend) return takeSeatInRoom(connection, seatWithFriend.room, entry, () => seatWithFriend.seat)
+  if (seatWithFriend) {
+    ensureNotOutdated(connection, seatWithFriend.seat)
+    return takeSeatInRoom(connection, seatWithFriend.room, entry, () => seatWithFriend.seat)
+  }
   if (!requestedRoom) throw error
   const room = findNextRoom(registry, requestedRoom, seatOwner) ?? requestedRoom
   const reply = takeSeatInRoom(connection, room, entry, () =>

@@ -73,8 +73,13 @@ export function findNextRoom(registry: RoomRegistry, room: Room, player: SeatOwn
  * the same account has a seat, for example on another device. Players keep their seats in running matches, and in the match
  * whose rematch they have joined.
  */
-export function leaveOtherDevices(registry: RoomRegistry, { seated }: ClientConnection, ownSeat?: OwnSeat): void {
-  if (!seated) return
+export function leaveOtherDevices(
+  registry: RoomRegistry,
+  { seated, isOpen }: ClientConnection,
+  ownSeat?: OwnSeat,
+): void {
+  // If the connection has closed in the meantime, the player may have returned to the other table.
+  if (!seated || !isOpen) return
   const { room, seat } = seated
   for (const previous of seatsElsewhere(registry, room.code, { userId: seat.userId, ownSeat })) {
     if (!previous.room.match) {

@@ -192,15 +192,23 @@ export function findSeat(room: Room, { userId, guest }: Pick<JoiningPlayer, 'use
   )
 }
 
+/**
+ * Throws if the connection has closed while the backend was being called, and the player already uses the seat over a new
+ * one.
+ */
+export function ensureNotOutdated({ isOpen }: ClientConnection, seat: Seat): void {
+  ensure(isOpen || !seat.connection?.isOpen, 'seatElsewhere')
+}
+
 /** Returns the seat that a joining player already has, for example because the reply to an earlier request was lost. */
 export function existingSeat(
   room: Room,
-  { seated, isOpen }: ClientConnection,
+  connection: ClientConnection,
   joiningPlayer: Pick<JoiningPlayer, 'userId' | 'guest'>,
 ): Seat | undefined {
+  const { seated } = connection
   const seat = seated?.room === room && !seated.seat.hasLeft ? seated.seat : findSeat(room, joiningPlayer)
-  // While the backend was being called, the connection may have closed, and the player may have joined over a new one.
-  ensure(isOpen || !seat?.connection?.isOpen, 'seatElsewhere')
+  if (seat) ensureNotOutdated(connection, seat)
   return seat
 }
 
