@@ -158,12 +158,11 @@ it('a join that outlives its connection does not take the seat from the new conn
 
     // The same holds for a join to another table, also if the server would return the player because of the host.
     const [friend] = await openTable(port, 1)
-    for (const seenRevision of [0, undefined]) {
+    for (const ownSeat of [{ roomId: page.roomId, reconnectToken: page.token, seenRevision: 0 }, undefined]) {
       const lostMove = await ScriptedPlayer.connect(port)
-      const ownSeat = { roomId: page.roomId, reconnectToken: page.token, seenRevision }
       const request = { roomId: friend.roomId, displayName: page.name, accessToken: 'user-2', ownSeat }
       const lostReply = lostMove.ask('JOIN_ROOM', request)
-      await vi.waitFor(() => expect(pendingChecks).toHaveLength(seenRevision === 0 ? 3 : 4))
+      await vi.waitFor(() => expect(pendingChecks).toHaveLength(ownSeat ? 3 : 4))
       await lostMove.leave()
       await lostReply
       pendingChecks.at(-1)?.()
