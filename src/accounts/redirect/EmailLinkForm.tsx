@@ -5,6 +5,7 @@ import { useTestId } from '../../shell/product/testIds'
 import { MIN_PASSWORD_LENGTH, PASSWORD_TOO_SHORT_TEXT } from '../session/friendlyAuthError'
 import { useDisplayedUser } from '../session/playerIdentity'
 import { FloatingField } from '../signin/FloatingField'
+import { scrollFormIntoView } from '../signin/scrollFormIntoView'
 import { acceptEmailLink, chooseNewPassword } from './emailLink'
 import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
 import type { LinkPurpose } from './signInParams'
@@ -82,7 +83,8 @@ export function EmailLinkForm({ form }: { form: Extract<PendingSignIn, { kind: '
           {error}
         </Notice>
       )}
-      <div className="email-link-others">
+      {/* On low screens, an error may need a scroll. It can name the first button below it. */}
+      <div ref={error ? scrollFormIntoView : null} className="email-link-others">
         {!isNew && (
           <button
             type="button"

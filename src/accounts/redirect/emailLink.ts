@@ -157,11 +157,12 @@ function showForm(form: LinkForm) {
 
 /**
  * The backend opens another page if it does not know the requested one, but only the sign-in page has the form, and the
- * message about a link that does not work.
+ * message about a link that does not work. The player returns to the present page after signing in.
  */
 function showSignInPage() {
   const { signIn } = currentProduct().routes
-  if (window.location.pathname !== signIn) pageNavigator.replace(signIn)
+  const { pathname, search } = window.location
+  if (pathname !== signIn) pageNavigator.replace(signInUrl(signIn, pathname + search))
 }
 
 /** Shows the button that sends a new link. */
