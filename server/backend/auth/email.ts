@@ -30,7 +30,7 @@ export async function signUp(accounts: AuthContext, request: Request): Promise<H
     // identities shows it.
     if (rows[0]?.is_confirmed) return json(200, { id: randomUUID(), email, user_metadata: data, identities: [] })
     const id = rows[0]?.id ?? (await addAccount())
-    // Without a challenge, as in a request for a new link on another device, an earlier link only confirms the address.
+    // Only the links of earlier versions need the challenge. A page that replaces an expired link sends none.
     const challenge = body.code_challenge ? parseCodeChallenge(body) : undefined
     const code = await codes.createLinkCode(tx, 'confirmation', id, challenge)
     sendLink(outbox, request, { email, subject: 'Confirm your e-mail', type: 'signup', code })

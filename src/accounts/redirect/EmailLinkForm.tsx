@@ -83,7 +83,7 @@ export function EmailLinkForm({ form }: { form: Extract<PendingSignIn, { kind: '
           {error}
         </Notice>
       )}
-      {/* On low screens, an error may need a scroll. It can name the first button below it. */}
+      {/* On low screens, scrolls to the error and to the buttons below, because the error can name one of them. */}
       <div ref={error ? scrollFormIntoView : null} className="email-link-others">
         {!isNew && (
           <button

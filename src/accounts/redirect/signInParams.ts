@@ -32,8 +32,9 @@ const PARAMETERS = ['code', 'token_hash', 'type', 'email', 'access_token', 'erro
 const MIN_CODE_LENGTH = 20
 
 /**
- * The page shows the address of a link. Anybody can send a link, so it must not contain any other text. Mail programs may turn a plus sign into a
- * space. With any other address, the player chooses a new password, and sees the address of the account before it is saved.
+ * The page shows the address of a link. Anybody can send a link, so it must not contain any other text. Mail programs may
+ * turn a plus sign into a space. With any other address, the player chooses a new password, and sees the address of the
+ * account before it is saved.
  */
 const EMAIL = /^(?=.{1,80}$)[\w.'-]+([+ ][\w.-]+)?@[\w-]+(\.[\w-]+)+$/
 
