@@ -203,7 +203,7 @@ async function showPage(name: string, table: string) {
   await nextFrame()
 }
 
-/** Clicks a control of the real page if the player pressed it on the prerendered page. Browsers send no click then. */
+/** Clicks the pressed control if the real page appears between press and release. Browsers would send no click. */
 function clickOnRelease() {
   let pressed: HTMLElement | null = null
   const onPress = ({ button, target }: PointerEvent) => {
