@@ -1,6 +1,5 @@
 import { spawn } from 'node:child_process'
 import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { openKeys } from '../server/backend/auth/keys'
 
@@ -17,6 +16,9 @@ type SeparateServer = {
 }
 
 type Environment = Record<string, string>
+
+/** `npm test` deletes this folder at the end, also if a test fails or is stopped. */
+const testFolder = process.env.E2E_FOLDER ?? ''
 
 const NODE_OPTIONS = ['--import', 'tsx', '--import', './e2e/sameCards.mjs']
 
@@ -52,8 +54,8 @@ async function launch(env: Environment, args: string[], script = 'main.ts', addr
  * The remaining parameters are command-line arguments of the server.
  */
 export async function startSeparateServer(settings: Environment, ...args: string[]): Promise<SeparateServer> {
-  const dataDir = await mkdtemp(join(tmpdir(), 'velmora-own-'))
-  const folderSettings = { DATA_DIR: dataDir, DIST_DIR: join(process.env.E2E_FOLDER ?? '', 'dist') }
+  const dataDir = await mkdtemp(join(testFolder, 'server-'))
+  const folderSettings = { DATA_DIR: dataDir, DIST_DIR: join(testFolder, 'dist') }
   let server = await launch({ ...folderSettings, PORT: '0', GAME_PORT: '0', ...settings }, args)
   const { address: url } = server
   return {
@@ -76,7 +78,7 @@ export async function startSeparateServer(settings: Environment, ...args: string
  * Starts a separate game server that uses the backend of another server, as in production. It can be killed on its own.
  */
 export async function startGameServer({ url, serviceKey }: SeparateServer) {
-  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const folder = await mkdtemp(join(testFolder, 'tables-'))
   const backend = { VITE_BACKEND_URL: `${url}/backend`, BACKEND_SERVICE_KEY: serviceKey }
   const open = (port: string) => {
     const env = { DATA_DIR: folder, GAME_PORT: port, ...backend }
