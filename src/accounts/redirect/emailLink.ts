@@ -47,7 +47,7 @@ export function agreeToSwitchAccount(): void {
   if (signIn.kind === 'other-account') showForm({ ...signIn, kind: 'form', replacedId: readStoredUser()?.id })
 }
 
-/** The player does not know the password of the sign-up. The same link can replace it. */
+/** Lets a player who does not know the password of the sign-up choose a new one with the same link. */
 export function chooseNewPassword(): void {
   const form = pendingSignIn.read()
   if (form.kind === 'form') pendingSignIn.write({ ...form, link: { ...form.link, purpose: 'new-password' } })
@@ -126,7 +126,7 @@ async function savePassword(form: LinkForm, password: string): Promise<string | 
     account = user
     saveRedeemedLink(link.session)
     pendingSignIn.write({ ...form, link, account })
-    // Anybody can send a link, and write another address into its URL. The form now shows the right one.
+    // The URL of a forged link can name another address than that of its account, which the form shows only now.
     if (user.email !== email) return 'This link is for the account above. To use it, press the button again.'
   }
   const { session } = link

@@ -12,7 +12,7 @@ export function isOtherAccount({ id, email }: LinkAccount, other: LinkAccount | 
   return id ? id !== other.id : Boolean(email) && email?.toLowerCase() !== other.email?.toLowerCase()
 }
 
-/** Every link from an e-mail confirms the address. Returns whether this one was the first. */
+/** Returns whether the account's address was confirmed only by the link that has just been redeemed. */
 export function isJustConfirmed({ email_confirmed_at, last_sign_in_at }: LinkAccount): boolean {
   // The backend sets both times in the same request, one shortly after the other.
   return Math.abs(Date.parse(last_sign_in_at ?? '') - Date.parse(email_confirmed_at ?? '')) < 1000

@@ -107,6 +107,7 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
         break
       }
       case 'release-seat':
+        // The server keeps the seat of a player whose connection has closed.
         connection.handleOffline()
         connection.handleOnline()
         break

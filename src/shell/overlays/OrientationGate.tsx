@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { enterTopLayer, reopenIfClosedByBrowser } from '../controls/topLayer'
 import { useCloseReason } from '../controls/useCloseReason'
@@ -59,52 +59,52 @@ function RotatePrompt({ table }: { table: string | undefined }) {
   )
 }
 
-type PromptTextProps = { game: string; table: string | undefined }
-
-export function RotateText({ game, table, explainsBrowser }: PromptTextProps & { explainsBrowser: boolean }) {
+function PromptText({ icon, title, children }: { icon: ReactNode; title: string; children: ReactNode }) {
   return (
     <div className="orientation-gate-content">
-      <RotateDeviceIcon />
+      {icon}
       <div id="orientation-gate-title" className="v-heading orientation-gate-title">
-        Rotate your device
+        {title}
       </div>
-      <div id="orientation-gate-body">
-        {table === undefined ? (
-          <p>{game} plays best in landscape. Turn your phone sideways to continue.</p>
-        ) : (
-          <p>
-            A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Turn your phone
-            sideways to take your seat.
-          </p>
-        )}
-        <p className="v-note">
-          Does the picture not turn? Switch off your phone’s rotation lock.
-          {explainsBrowser &&
-            ' The browsers inside some messengers never turn. Open this page in your phone’s own browser: most messengers have “Open in browser” in the menu at the top.'}
-        </p>
-      </div>
+      <div id="orientation-gate-body">{children}</div>
     </div>
   )
 }
 
-function WidenText({ game, table }: PromptTextProps) {
+type Destination = { game: string; table: string | undefined }
+
+export function RotateText({ game, table, explainsBrowser }: Destination & { explainsBrowser: boolean }) {
   return (
-    <div className="orientation-gate-content">
-      <WidenWindowIcon />
-      <div id="orientation-gate-title" className="v-heading orientation-gate-title">
-        Widen this window
-      </div>
-      <div id="orientation-gate-body">
-        {table === undefined ? (
-          <p>{game} needs a wider window. Make it wider to continue.</p>
-        ) : (
-          <p>
-            A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Make this window
-            wider to take your seat.
-          </p>
-        )}
-        <p className="v-note">Drag the edge of the window, or close the app beside it.</p>
-      </div>
-    </div>
+    <PromptText icon={<RotateDeviceIcon />} title="Rotate your device">
+      {table === undefined ? (
+        <p>{game} plays best in landscape. Turn your phone sideways to continue.</p>
+      ) : (
+        <p>
+          A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Turn your phone
+          sideways to take your seat.
+        </p>
+      )}
+      <p className="v-note">
+        Does the picture not turn? Switch off your phone’s rotation lock.
+        {explainsBrowser &&
+          ' The browsers inside some messengers never turn. Open this page in your phone’s own browser: most messengers have “Open in browser” in the menu at the top.'}
+      </p>
+    </PromptText>
+  )
+}
+
+function WidenText({ game, table }: Destination) {
+  return (
+    <PromptText icon={<WidenWindowIcon />} title="Widen this window">
+      {table === undefined ? (
+        <p>{game} needs a wider window. Make it wider to continue.</p>
+      ) : (
+        <p>
+          A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Make this window
+          wider to take your seat.
+        </p>
+      )}
+      <p className="v-note">Drag the edge of the window, or close the app beside it.</p>
+    </PromptText>
   )
 }
