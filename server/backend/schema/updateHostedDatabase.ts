@@ -3,6 +3,10 @@ import postgres, { type TransactionSql } from 'postgres'
 import { exitWithReason, hasErrorCode, StartupError } from '../../startupError'
 import { applySchema, readSchemaFiles } from './applySchema'
 import { connectHostedDatabase } from './connectHostedDatabase'
+import { createMessagesTable } from './createMessagesTable'
+
+const { DATABASE_URL, VITE_BACKEND_URL, VITE_BACKEND_PUBLISHABLE_KEY, VITE_BACKEND_ANON_KEY } = process.env
+const backendUrl = VITE_BACKEND_URL?.trim().replace(/\/+$/, '')
 
 const NO_ENCRYPTION = `The database was not changed, because its server does not support encryption.
 In a network that you trust, add ?sslmode=disable to the end of the URL.`
@@ -11,6 +15,7 @@ async function updateHostedDatabase(url: string) {
   const sql = connectHostedDatabase(url)
   try {
     const files = await readSchemaFiles()
+    await createMessagesTable(sql, backendUrl, VITE_BACKEND_PUBLISHABLE_KEY || VITE_BACKEND_ANON_KEY)
     return await sql.begin(async (tx) => {
       // If the command runs twice at the same time, the second one waits for the first.
       await tx`select pg_advisory_xact_lock(304)`
@@ -41,13 +46,11 @@ async function updateHostedDatabase(url: string) {
  * host, because the review only checks the file in the storage.
  */
 async function storePhotoUrl(tx: TransactionSql) {
-  const backendUrl = process.env.VITE_BACKEND_URL?.trim().replace(/\/$/, '')
   if (backendUrl)
     await tx`insert into private.settings values ('public_storage_url', ${`${backendUrl}/storage/v1/object/public`})
       on conflict (name) do update set value = excluded.value`
 }
 
-const { DATABASE_URL } = process.env
 if (!DATABASE_URL) {
   console.error('Set DATABASE_URL to the URL of the database, such as postgres://user:password@host:5432/postgres')
   process.exit(2)

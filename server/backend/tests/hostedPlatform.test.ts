@@ -1,51 +1,8 @@
 import { PGlite } from '@electric-sql/pglite'
 import { beforeAll, expect, it } from 'vitest'
 import { applySchema, readSchemaFiles } from '../schema/applySchema'
+import { LIVE_MESSAGES, NEW_PROJECT } from './hostedProject'
 import { openTestDatabase } from './testDatabase'
-
-/**
- * The roles of a hosted platform: the deploying role is no superuser, and clients may use everything new in `public`.
- */
-const PLATFORM = `
-  create role anon;
-  create role authenticated;
-  create role service_role bypassrls;
-  create role platform;
-  create role deployer createrole bypassrls;
-  grant create on database postgres to deployer;
-  alter schema public owner to deployer;
-  create schema auth authorization platform;
-  create schema storage authorization platform;
-  create schema realtime authorization platform;
-  grant usage on schema public, auth, storage, realtime to deployer, anon, authenticated, service_role;
-  alter default privileges for role deployer in schema public
-    grant all on tables to anon, authenticated, service_role;
-  alter default privileges for role deployer in schema public
-    grant all on functions to anon, authenticated, service_role;
-
-  create table auth.users (
-    id uuid primary key default gen_random_uuid(), email varchar(255), phone text, created_at timestamptz,
-    encrypted_password varchar(255), email_confirmed_at timestamptz,
-    last_sign_in_at timestamptz, raw_app_meta_data jsonb, raw_user_meta_data jsonb);
-  grant all on auth.users to deployer;
-  create function auth.jwt() returns jsonb language sql stable as
-    $$ select nullif(current_setting('request.jwt.claims', true), '')::jsonb $$;
-  create function auth.uid() returns uuid language sql stable as $$ select (auth.jwt() ->> 'sub')::uuid $$;
-
-  create table storage.buckets (
-    id text primary key, name text, public boolean, file_size_limit bigint, allowed_mime_types text[]);
-  create table storage.objects (
-    id uuid primary key default gen_random_uuid(), bucket_id text, name text, created_at timestamptz default now());
-  create table realtime.messages (topic text, extension text, event text, payload jsonb);
-  create function realtime.topic() returns text language sql stable as $$ select 'none' $$;
-  create function realtime.send(jsonb, text, text, boolean) returns void language sql as '';
-  alter table storage.buckets owner to platform;
-  alter table storage.objects owner to platform;
-  alter table realtime.messages owner to platform;
-  -- Stands for the right to write row rules there.
-  grant platform to deployer;
-  create publication supabase_realtime;
-  alter publication supabase_realtime owner to deployer`
 
 /** Lists the rights of clients and services on each column and function in `public`. */
 const RIGHTS = `
@@ -68,8 +25,7 @@ const schemaFiles = await readSchemaFiles()
 
 beforeAll(async () => {
   hosted = await PGlite.create()
-  await hosted.exec(PLATFORM)
-  await hosted.exec('set role deployer')
+  await hosted.exec([NEW_PROJECT, ...LIVE_MESSAGES, 'set role deployer'].join(';'))
   await update()
 })
 
