@@ -2,10 +2,12 @@ import { isSurelySignedOut } from './accounts/session/isSurelySignedOut'
 import './shell/styles/global.css'
 import { showFirstScreen, whenStylesLoad } from './app/firstScreen/firstScreen'
 import { firstUrl, preloadPage } from './app/preloadPage'
+import { wakeReactAfterReturn } from './app/startup/wakeReact'
 import { recordEarlyEvents } from './shell/device/earlyEvents'
 import { downloadWithRetries } from './shell/hooks/scheduling'
 
 recordEarlyEvents()
+wakeReactAfterReturn()
 const url = firstUrl()
 const stylesLoad = whenStylesLoad()
 showFirstScreen(url).then(async () => {
