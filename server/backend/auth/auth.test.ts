@@ -246,14 +246,15 @@ describe('if e-mail addresses have to be confirmed', () => {
 
   it('lets a provider sign in the owner of an address with which a stranger has signed up', async () => {
     const stranger = { email: 'gia@example.com', password: 'the first one' }
-    await signUp(stranger)
+    const signedUp = await signUp(stranger)
     const client = strict.newClient()
     const redirectTo = `${strict.origin}/lobby`
     const { data } = await client.auth.signInWithOAuth({ provider: 'google', options: { redirectTo } })
     const body = new URLSearchParams({ name: 'Gia', email: stranger.email })
     const response = await fetch(data.url ?? '', { method: 'POST', body, redirect: 'manual' })
     const signedIn = await client.auth.exchangeCodeForSession(codeIn(response.headers.get('location') ?? ''))
-    expect(signedIn.data.user?.email).toBe(stranger.email)
+    const { email, created_at } = signedIn.data.user ?? {}
+    expect({ email, created_at }).toEqual({ email: stranger.email, created_at: signedUp.data.user?.created_at })
     expect((await signIn(stranger)).error?.message).toBe('Invalid login credentials')
   })
 

@@ -47,11 +47,17 @@ export async function signInByProvider(
         [provider, email],
       )
       const data = { name, full_name: name, email }
-      // Like on hosted backends, a sign-up that nobody has confirmed does not keep the owner of the address out.
-      await tx.query('delete from auth.users where email = $1 and email_confirmed_at is null', [email])
+      // Like on hosted backends, a sign-up that nobody has confirmed does not keep the owner of the address out. Only its
+      // date is kept.
+      const { rows: unconfirmed } = await tx.query<{ created_at: string }>(
+        'delete from auth.users where email = $1 and email_confirmed_at is null returning created_at::text',
+        [email],
+      )
       // An existing account is used only if it was created with this provider. The e-mail address is not verified, so
       // it must not give access to any other account.
       const id = rows[0]?.user_id ?? (await addUser(tx, { provider, email, confirmed: true, data }))
+      if (unconfirmed[0])
+        await tx.query('update auth.users set created_at = $1 where id = $2', [unconfirmed[0].created_at, id])
       return codes.createLinkCode(tx, 'oauth', id, challenge)
     })
     return redirectBack(redirectUrl, { code })

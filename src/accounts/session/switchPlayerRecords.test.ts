@@ -120,6 +120,22 @@ describe('an account created by phone or provider', () => {
     expect([page.won(), page.untoldDetails(user)]).toEqual([0, null])
   })
 
+  test.each([
+    ['when the address was confirmed only now', 1000, 4],
+    ['when the address was confirmed before', -10_000, 0],
+  ])('takes over the guest’s records after an earlier sign-up by e-mail %s', async (_case, confirmedAfter, won) => {
+    const page = await guestAt(serverTime)
+    page.noteSignUp(ways.provider)
+    vi.advanceTimersByTime(30_000)
+    page.openRecordsOf({
+      ...{ id: 'gita', email: 'gita@example.com', ...madeBy.provider },
+      created_at: isoTime(serverTime - DAY_MS),
+      email_confirmed_at: isoTime(serverTime + confirmedAfter),
+      last_sign_in_at: isoTime(serverTime + 29_900),
+    })
+    expect(page.won()).toBe(won)
+  })
+
   test('leaves the guest’s records alone if created by another guest', async () => {
     const page = await guestAt(serverTime)
     page.noteSignUp(ways.provider)
