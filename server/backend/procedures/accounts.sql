@@ -210,19 +210,19 @@ language sql stable as $$
 $$;
 
 -- Other players load the photo from this URL, so it must not lead to another site, which could show them any picture
--- and log their addresses. A local backend accepts URLs without a host, and the hosts in `app.photo_hosts`, which are
--- separated by spaces. Hosted backends have public_storage_url instead: `npm run migrate` stores it in private.settings,
--- and older deployments may have the parameter `app.public_storage_url`. The player's folder must be directly in the
--- bucket: within the folder of another player, that player could replace the photo after it was approved.
+-- and log their addresses. `app.photo_hosts` contains the allowed hosts, separated by spaces. Hosted backends have
+-- public_storage_url instead: `npm run migrate` stores it in private.settings, and older deployments may have the
+-- parameter `app.public_storage_url`. The player's folder must be directly in the bucket: within the folder of another
+-- player, that player could replace the photo after it was approved.
 create function private.is_own_photo(p_user uuid, p_url text) returns boolean
 language sql stable as $$
   select length(p_url) <= 2048
-    and p_url ~ ('^(https?://[^/?#@\s]+)?/((?!avatars/)[A-Za-z0-9_-]+/)*avatars/' || p_user || '/[A-Za-z0-9_.-]+(\?[^#\s]*)?$')
+    and p_url ~ ('^https?://[^/?#@\s]+/((?!avatars/)[A-Za-z0-9_-]+/)*avatars/' || p_user || '/[A-Za-z0-9_.-]+(\?[^#\s]*)?$')
     and starts_with(p_url, coalesce(current_setting('app.public_storage_url', true), ''))
     and not exists (
       select from private.settings
       where name = 'public_storage_url' and not starts_with(p_url, rtrim(value, '/') || '/'))
-    and (coalesce(current_setting('app.photo_hosts', true), '') = '' or starts_with(p_url, '/')
+    and (coalesce(current_setting('app.photo_hosts', true), '') = ''
       or lower(regexp_replace(p_url, '^https?://\[?([^/\]]+?)\]?(:[0-9]+)?/.*$', '\1'))
         = any (string_to_array(current_setting('app.photo_hosts', true), ' ')))
 $$;
@@ -319,11 +319,13 @@ grant execute on function public.get_my_career_v1 to anon, authenticated;
 
 create policy "a player lists own photos" on storage.objects for select to authenticated
   using (bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text);
--- Approved copies are in a subfolder, where players cannot write.
+-- Approved copies are in a subfolder, where players cannot write. Players cannot create signed upload links either: a
+-- hosted storage checks these rules only when it creates such a link, but not when the file is uploaded.
 create policy "a player adds own photos" on storage.objects for insert to authenticated
   with check (
     bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text and name not like '%/%/%'
-    and (select private.has_room_for_photo()) and not private.is_submitted_photo(name));
+    and (select private.has_room_for_photo()) and not private.is_submitted_photo(name)
+    and coalesce(current_setting('storage.operation', true), '') not like '%sign%');
 create policy "a player replaces own photos" on storage.objects for update to authenticated
   using (
     bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text and name not like '%/%/%'

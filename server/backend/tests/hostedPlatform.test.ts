@@ -140,6 +140,31 @@ it('keeps photos of earlier versions where they were visible, until they are rev
   await hosted.exec('delete from auth.users')
 })
 
+it('lets players upload and replace 20 photos, but not create signed upload links, which have no limit', async () => {
+  const { rows } = await hosted.query<{ id: string }>("insert into auth.users (email) values ('ann') returning id")
+  const id = rows[0]?.id
+  const store = (operation: string, file: string) =>
+    hosted.transaction(async (tx) => {
+      await tx.query(
+        `select set_config('role', 'authenticated', true), set_config('storage.operation', $1, true),
+          set_config('request.jwt.claims', json_build_object('sub', $2::text)::text, true)`,
+        [operation, id],
+      )
+      const upsert = `insert into storage.objects (bucket_id, name) values ('avatars', $1)
+        on conflict (bucket_id, name) do update set name = excluded.name`
+      await tx.query(upsert, [`${id}/${file}`])
+    })
+  const uploads = ['storage.object.upload', 'object.upload', 'storage.tus.upload.create', 'storage.object.copy']
+  for (const operation of uploads) await store(operation, 'a.jpg')
+  for (const operation of ['storage.object.sign_upload_url', 'object.sign_upload_url'])
+    for (const file of ['a.jpg', 'new.jpg'])
+      await expect(store(operation, file), `${operation} ${file}`).rejects.toThrow('row-level security')
+  for (let n = 1; n < 20; n += 1) await store('storage.object.upload', `${n}.jpg`)
+  for (const operation of uploads)
+    await expect(store(operation, 'new.jpg'), operation).rejects.toThrow('row-level security')
+  await hosted.exec('delete from storage.objects; delete from auth.users')
+})
+
 /** Returns which of the functions exist. */
 async function existingFunctions(...names: string[]) {
   const { rows } = await hosted.query<{ name: string }>(

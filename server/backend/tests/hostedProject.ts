@@ -30,7 +30,10 @@ export const NEW_PROJECT = `
   create table storage.buckets (
     id text primary key, name text, public boolean, file_size_limit bigint, allowed_mime_types text[]);
   create table storage.objects (
-    id uuid primary key default gen_random_uuid(), bucket_id text, name text, created_at timestamptz default now());
+    id uuid primary key default gen_random_uuid(), bucket_id text, name text, created_at timestamptz default now(),
+    unique (bucket_id, name));
+  alter table storage.objects enable row level security;
+  grant all on storage.objects to anon, authenticated, service_role;
   alter table storage.buckets owner to platform;
   alter table storage.objects owner to platform;
   -- Stands for the right to write row rules there.
