@@ -31,13 +31,15 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
   expect([photoResponse.headers.get('content-type'), await photoResponse.text()]).toEqual(['image/jpeg', 'two'])
   const saved = await ann.client
     .from('profiles')
-    .update({ avatar_url: publicUrl })
+    .update({ avatar_url: new URL(publicUrl).pathname })
     .eq('auth_user_id', ann.id)
     .select('id')
   expect(saved.data).toHaveLength(1)
-  const foreignUrl = `https://tracker.example/storage/avatars/${ann.id}/a.jpg`
-  const planted = await ann.client.from('profiles').update({ avatar_url: foreignUrl }).eq('auth_user_id', ann.id)
-  expect(planted.error?.code).toBe('23514')
+  for (const host of ['https://tracker.example', '//tracker.example']) {
+    const avatar_url = `${host}/storage/avatars/${ann.id}/a.jpg`
+    const planted = await ann.client.from('profiles').update({ avatar_url }).eq('auth_user_id', ann.id)
+    expect(planted.error?.code, avatar_url).toBe('23514')
+  }
   for (let n = 0; n < 7; n += 1) await photos.upload(`${ann.id}/avatar-${n}.jpg`, jpeg(`later ${n}`), options)
   const statuses = ['avatar-0', 'avatar-1', 'avatar-2', 'avatar-6'].map(async (name) => {
     const { data } = photos.getPublicUrl(`${ann.id}/${name}.jpg`)
@@ -48,7 +50,7 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
     (await bob.client.rpc('get_public_profile_v1', { p_target_user_id: ann.id })).data.avatar_url
   // Nobody has called avatar_moderate_v1.
   await expect.poll(visiblePhoto).toContain(`/avatars/${ann.id}/approved/`)
-  const approvedUrl = await visiblePhoto()
+  const approvedUrl = new URL(await visiblePhoto(), server.origin)
   expect(await (await fetch(approvedUrl)).text()).toBe('two')
   expect(
     (await bob.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })).error,

@@ -210,19 +210,19 @@ language sql stable as $$
 $$;
 
 -- Other players load the photo from this URL, so it must not lead to another site, which could show them any picture
--- and log their addresses. `app.photo_hosts` contains the allowed hosts, separated by spaces. Hosted backends have
--- public_storage_url instead: `npm run migrate` stores it in private.settings, and older deployments may have the
--- parameter `app.public_storage_url`. The player's folder must be directly in the bucket: within the folder of another
--- player, that player could replace the photo after it was approved.
+-- and log their addresses. A local backend accepts URLs without a host, and the hosts in `app.photo_hosts`, which are
+-- separated by spaces. Hosted backends have public_storage_url instead: `npm run migrate` stores it in private.settings,
+-- and older deployments may have the parameter `app.public_storage_url`. The player's folder must be directly in the
+-- bucket: within the folder of another player, that player could replace the photo after it was approved.
 create function private.is_own_photo(p_user uuid, p_url text) returns boolean
 language sql stable as $$
   select length(p_url) <= 2048
-    and p_url ~ ('^https?://[^/?#@\s]+/((?!avatars/)[A-Za-z0-9_-]+/)*avatars/' || p_user || '/[A-Za-z0-9_.-]+(\?[^#\s]*)?$')
+    and p_url ~ ('^(https?://[^/?#@\s]+)?/((?!avatars/)[A-Za-z0-9_-]+/)*avatars/' || p_user || '/[A-Za-z0-9_.-]+(\?[^#\s]*)?$')
     and starts_with(p_url, coalesce(current_setting('app.public_storage_url', true), ''))
     and not exists (
       select from private.settings
       where name = 'public_storage_url' and not starts_with(p_url, rtrim(value, '/') || '/'))
-    and (coalesce(current_setting('app.photo_hosts', true), '') = ''
+    and (coalesce(current_setting('app.photo_hosts', true), '') = '' or starts_with(p_url, '/')
       or lower(regexp_replace(p_url, '^https?://\[?([^/\]]+?)\]?(:[0-9]+)?/.*$', '\1'))
         = any (string_to_array(current_setting('app.photo_hosts', true), ' ')))
 $$;
