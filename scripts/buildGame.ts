@@ -1,7 +1,7 @@
 // The first step of `npm start`: builds the pages, unless something prevents the game from starting.
 import { createServer } from 'node:net'
+import { lockDataFolder } from '../server/dataFolder'
 import { listenAt } from '../server/listenAt'
-import { lockFolder } from '../server/lockFolder'
 import { dataDir, gamePort, port } from '../server/serverSettings'
 import { exitWithReason } from '../server/startupError'
 
@@ -11,7 +11,7 @@ const reservePort = (number: number, setting: string) =>
   listenAt(createServer((socket) => socket.destroy()).unref(), number, setting)
 
 try {
-  await lockFolder(dataDir)
+  await lockDataFolder(dataDir)
   await reservePort(port, 'PORT')
   await reservePort(gamePort, 'GAME_PORT')
 } catch (cause) {

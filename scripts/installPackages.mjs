@@ -1,15 +1,15 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync } from 'node:fs'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { openFolderLock } from '../server/openLock.mjs'
+import { lockFile } from '../server/lockFile.mjs'
 import { runProgram } from './runProgram.mjs'
 
 /** Installs the packages of package-lock.json, if some are missing. Only tests need the development packages. */
 export async function installPackages({ forTests }) {
   if (!lacksPackages(forTests)) return
   console.log('Installing packages…')
-  const lock = await lockInstallation()
+  const unlock = await lockInstallation()
   if (lacksPackages(forTests)) await runInstallation()
-  lock?.close()
+  unlock()
 }
 
 async function runInstallation() {
@@ -22,13 +22,16 @@ async function runInstallation() {
 
 /** Waits until no other command installs packages in this folder, because both would delete each other's files. */
 async function lockInstallation() {
-  for (;;) {
-    try {
-      return await openFolderLock('node_modules')
-    } catch (cause) {
-      if (cause.code !== 'EADDRINUSE') return undefined
+  try {
+    mkdirSync('.cache', { recursive: true })
+    for (;;) {
+      const unlock = await lockFile('.cache/installation.lock')
+      if (unlock) return unlock
       await sleep(500)
     }
+  } catch {
+    // The folder belongs to another user. Packages can be installed nevertheless.
+    return () => {}
   }
 }
 

@@ -4,7 +4,7 @@ import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it, onTestFinished } from 'vitest'
-import { lockFolder } from '../server/lockFolder'
+import { lockDataFolder } from '../server/dataFolder'
 
 it.each([
   ['12.22.12', false],
@@ -47,11 +47,11 @@ it('npm start names what prevents the game from starting, before it changes the 
   const folder = mkdtempSync(join(tmpdir(), 'velmora-build-'))
   const page = join(folder, 'index.html')
   writeFileSync(page, 'the running game')
-  const releaseFolder = await lockFolder(folder)
+  const unlockFolder = await lockDataFolder(folder)
   const otherServer = createServer().listen(0)
   onTestFinished(async () => {
     otherServer.close()
-    await releaseFolder()
+    unlockFolder()
     rmSync(folder, { recursive: true })
   })
   const address = otherServer.address()

@@ -1,6 +1,7 @@
 // Runs the game server alone, for deployments with static pages and a hosted backend.
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
+import { closeToOtherUsers, lockFolderOfTables } from './dataFolder'
 import { createGameServer } from './game/gameServer'
 import { configuredBackend, warnIfNobodyIsPaid } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
@@ -8,12 +9,16 @@ import { exitWithReason } from './startupError'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, DATA_DIR } = process.env
+const dataDir = DATA_DIR || '.data'
 const backend = configuredBackend()
+
+await lockFolderOfTables(dataDir).catch(exitWithReason)
+await closeToOtherUsers(dataDir)
 
 const game = await createGameServer({
   port: Number(GAME_PORT || 5174),
   backend,
-  storage: await openRoomStorage(join(DATA_DIR || '.data', 'tables')).catch(exitWithReason),
+  storage: openRoomStorage(join(dataDir, 'tables')),
 }).catch(exitWithReason)
 console.log(`The game server listens on port ${game.port}`)
 warnIfNobodyIsPaid(backend)

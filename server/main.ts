@@ -3,6 +3,7 @@ import { createServer } from 'node:http'
 import { join } from 'node:path'
 import { createBackend } from './backend/backend'
 import { clockOffset } from './clock'
+import { deleteData, lockDataFolder } from './dataFolder'
 import { createGameServer } from './game/gameServer'
 import { configuredBackend, warnIfNobodyIsPaid } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
@@ -28,9 +29,14 @@ web.requestTimeout = 120_000
 web.headersTimeout = 20_000
 // The limit is high, because many players can share an IP address and a browser opens about six connections.
 if (process.env.GAME_BEHIND_PROXY !== '1') limitConnections(web, { perIp: 1000, total: 20_000 })
+try {
+  await lockDataFolder(dataDir)
+  if (process.argv.includes('--fresh')) await deleteData(dataDir)
+} catch (cause) {
+  exitWithReason(cause)
+}
 const backend = await createBackend({
   dataDir,
-  deletesOldData: process.argv.includes('--fresh'),
   isEmpty: process.argv.includes('--empty'),
   clockOffsetMs,
 }).catch(exitWithReason)
@@ -52,7 +58,7 @@ const game = await createGameServer({
   port: gamePort,
   backend: gameBackend,
   settings: { clockOffsetMs },
-  storage: await openRoomStorage(join(dataDir, 'tables')).catch(exitWithReason),
+  storage: openRoomStorage(join(dataDir, 'tables')),
 }).catch(exitWithReason)
 await listenAt(web, port, 'PORT').catch(exitWithReason)
 // The watchdog is started last, because the server may block the main thread for a long time while it starts. On a full

@@ -3,12 +3,13 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
+import { lockDataFolder } from './dataFolder'
 import { createGameServer } from './game/gameServer'
-import { openRoomStorage } from './game/roomStorage'
 
 it('names in one sentence what prevents the server from starting', async () => {
   const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
-  const runningServer = await createGameServer({ port: 0, storage: await openRoomStorage(join(used, 'tables')) })
+  const unlockFolder = await lockDataFolder(used)
+  const runningServer = await createGameServer({ port: 0 })
   const start = async (folder: string, port: number) => {
     const env = { ...process.env, DATA_DIR: folder, GAME_PORT: String(port), VITE_BACKEND_URL: '' }
     const server = spawn(process.execPath, [...process.execArgv, '--import', 'tsx', 'server/gameOnly.ts'], { env })
@@ -24,5 +25,6 @@ it('names in one sentence what prevents the server from starting', async () => {
   expect(samePort).toEqual({ code: 1, printed: expect.stringMatching(/^Port \d+ is in use .*GAME_PORT.*\n$/) })
   expect(sameFolder).toEqual({ code: 1, printed: expect.stringMatching(/^The data folder .* is in use .*\n$/) })
   await runningServer.close()
+  unlockFolder()
   for (const folder of [used, free]) await rm(folder, { recursive: true })
 })

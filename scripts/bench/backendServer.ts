@@ -4,7 +4,7 @@ import { createServer } from 'node:http'
 import { createBackend } from '../../server/backend/backend'
 
 const from = performance.now()
-const backend = await createBackend({ dataDir: process.argv[2] ?? '', deletesOldData: false })
+const backend = await createBackend({ dataDir: process.argv[2] ?? '' })
 const startMs = performance.now() - from
 const web = createServer((request, response) => {
   const { user, system } = process.cpuUsage()

@@ -18,7 +18,7 @@ function cpuMs(): number {
   return (user + system) / 1000
 }
 
-const storage = await openRoomStorage(folder)
+const storage = openRoomStorage(folder)
 
 /**
  * The saving of rooms is switched on or off at this interval, to measure what it costs. Frequent switching gives both

@@ -1,9 +1,8 @@
-import { rm } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import type { Duplex } from 'node:stream'
 import { monotonicClock } from '../clock'
-import { lockFolder } from '../lockFolder'
+import { closeToOtherUsers } from '../dataFolder'
 import { senderIp } from '../networkOf'
 import { createAuthService } from './auth/authService'
 import { createCallerOf } from './auth/callers'
@@ -34,15 +33,14 @@ type Backend = {
 }
 
 export async function createBackend(options: {
+  /** The caller has locked this folder. */
   dataDir: string
-  deletesOldData: boolean
   /** Starts without example players, clubs, matches and tournament entries. */
   isEmpty?: boolean
   clockOffsetMs?: number
   realtimeSettings?: Partial<RealtimeSettings>
 }): Promise<Backend> {
-  const releaseFolder = await lockFolder(options.dataDir)
-  if (options.deletesOldData) await rm(options.dataDir, { recursive: true, force: true })
+  await closeToOtherUsers(options.dataDir)
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
   /** Rate limits use a monotonic clock, so that changing the system time does not prolong a wait. */
@@ -107,7 +105,6 @@ export async function createBackend(options: {
       stopSpaceReclaimer()
       realtime.close()
       await database.close()
-      await releaseFolder()
     },
   }
 }

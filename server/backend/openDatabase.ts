@@ -6,7 +6,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/pglite'
 import { findFolderProblem } from '../fileProblem'
-import { lockFolder } from '../lockFolder'
+import { lockFile } from '../lockFile.mjs'
 import { StartupError } from '../startupError'
 import { applySchema, readSchemaFiles, type SchemaFiles } from './schema/applySchema'
 
@@ -84,10 +84,9 @@ export async function openDatabase(
   // The marker file exists while the database is being created. If the process is killed meanwhile, the next start
   // deletes the incomplete database and creates a new one.
   const markerPath = options.dataDir && `${options.dataDir}.unfinished`
-  if (options.dataDir && markerPath && existsSync(markerPath))
-    await rm(options.dataDir, { recursive: true, force: true })
+  if (options.dataDir) await mkdir(options.dataDir, { recursive: true, mode: 0o700 })
+  if (options.dataDir && markerPath && existsSync(markerPath)) await emptyFolder(options.dataDir)
   const isNew = !options.dataDir || !existsSync(join(options.dataDir, 'PG_VERSION'))
-  if (options.dataDir) await mkdir(options.dataDir, { recursive: true })
   if (markerPath && isNew) await writeFile(markerPath, '')
   const pg = await PGlite.create({
     dataDir: options.dataDir,
@@ -152,6 +151,11 @@ export async function openDatabase(
       }),
     close: () => mutex.runExclusive(() => pg.close()),
   }
+}
+
+/** Deletes the content of a folder. The folder itself may be a mount point, which cannot be deleted. */
+async function emptyFolder(folder: string) {
+  for (const name of await readdir(folder)) await rm(join(folder, name), { recursive: true, force: true })
 }
 
 /**
@@ -239,19 +243,16 @@ export async function emptyDatabaseImage(): Promise<Blob> {
   for (const { name, sql } of [...files.migrations, ...files.procedures])
     hash.update(name).update('\0').update(sql).update('\0')
   const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)
+  await mkdir(cacheDir, { recursive: true })
   // Several processes may need the file at the same time. One of them creates it, and the others wait.
   while (!existsSync(path)) {
-    const unlock = await lockFolder(cacheDir).catch(ignoreUsedFolder)
+    const unlock = await lockFile(join(cacheDir, 'database.lock'))
     if (!unlock) await sleep(50)
-    else if (existsSync(path)) await unlock()
+    else if (existsSync(path)) unlock()
     else await createImage(path, files).finally(unlock)
   }
   // Node's own `Blob` would copy the data twice, which takes as long as the rest of opening a database.
   return Object.assign(new Blob(), { arrayBuffer: async () => readFileSync(path).buffer })
-}
-
-function ignoreUsedFolder(cause: unknown): undefined {
-  if (!(cause instanceof StartupError)) throw cause
 }
 
 async function createImage(path: string, files: SchemaFiles): Promise<void> {
@@ -261,7 +262,6 @@ async function createImage(path: string, files: SchemaFiles): Promise<void> {
   await pg.exec('checkpoint')
   const image = await pg.dumpDataDir('none')
   await pg.close()
-  await mkdir(cacheDir, { recursive: true })
   // Deletes the files of other versions.
   for (const oldEntry of await readdir(cacheDir))
     if (/^database-.*\.tar$/.test(oldEntry)) await rm(join(cacheDir, oldEntry), { force: true })

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createClient } from '@supabase/supabase-js'
 import { WebSocket } from 'ws'
+import { deleteData } from '../dataFolder'
 import { openKeys } from './auth/keys'
 import { createTokens } from './auth/tokens'
 import { createBackend } from './backend'
@@ -25,9 +26,9 @@ export async function startTestBackend(
   options: { dataDir?: string; fresh?: boolean; realtimeSettings?: Partial<RealtimeSettings> } = {},
 ) {
   const dataDir = options.dataDir ?? (await mkdtemp(join(tmpdir(), 'backend-')))
+  if (options.fresh) await deleteData(dataDir)
   const backend = await createBackend({
     dataDir,
-    deletesOldData: options.fresh ?? false,
     isEmpty: true,
     realtimeSettings: { ...REALTIME_SETTINGS, ...options.realtimeSettings },
   })

@@ -114,7 +114,6 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       })
       for (const socket of sockets.clients) closeWithDeadline(socket, GOING_AWAY_CODE)
       await Promise.all([serverClosed, roomsReported])
-      await storage.release()
     },
   }
 }

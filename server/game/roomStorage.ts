@@ -1,5 +1,4 @@
 import { rmSync } from 'node:fs'
-import { lockFolder } from '../lockFolder'
 import type { Room } from './room'
 import { parseSavedRoom, type SavedRoom, serializeChanges, serializeRoom, toSavedRoom } from './savedRoom'
 import { openTableFile, type TableFile } from './tableFile'
@@ -26,8 +25,6 @@ export type RoomStorage = {
    * deadlines are postponed by the downtime.
    */
   stop(atMs: number): void
-  /** Unlocks the folder for the next server. */
-  release(): Promise<void>
 }
 
 /** A storage that saves nothing: all rooms end with the process. */
@@ -38,7 +35,6 @@ export const NO_STORAGE: RoomStorage = {
   codes: () => [],
   checkDisk: () => {},
   stop: () => {},
-  release: async () => {},
 }
 
 /** When the disk is available again, the rooms are saved in batches of this size, so that the server is not blocked. */
@@ -48,8 +44,7 @@ const MAX_BATCH_SIZE = 50
  * Saves each room in a file of its own, from which the next process restores it. Written data survives a crash of the
  * process, and after about a second also a power failure.
  */
-export async function openRoomStorage(path: string): Promise<RoomStorage> {
-  const release = await lockFolder(path, `${path}.lock`)
+export function openRoomStorage(path: string): RoomStorage {
   const folder = createTableFolder(path)
   const tables = new Map<string, { file: TableFile; saved: SavedRoom }>()
   const tableFiles = new Map<string, TableFile>()
@@ -182,6 +177,5 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
         }
       }
     },
-    release,
   }
 }

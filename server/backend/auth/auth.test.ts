@@ -2,7 +2,6 @@ import { readFile } from 'node:fs/promises'
 import { request } from 'node:http'
 import type { Transaction } from '@electric-sql/pglite'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
-import { createBackend } from '../backend'
 import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
 import { createCodes } from './codes'
@@ -354,12 +353,6 @@ it('keeps a sender from flooding a player with messages, and from using up the q
   )
   expect(await Promise.all(otherRequests)).toContain(429)
   await open.close()
-})
-
-it('rejects a second server with the same data folder', async () => {
-  await expect(createBackend({ dataDir: server.dataDir, deletesOldData: true })).rejects.toThrow(
-    'in use by another server',
-  )
 })
 
 /** Opens a database with one player, whose sessions can be started and refreshed without requests. */

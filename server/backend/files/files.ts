@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { createIpRateLimiter, type IpRateLimiter } from '../../rateLimits'
 import { HttpError } from '../http/httpTypes'
@@ -10,11 +10,8 @@ import { type Caller, type Database, owner } from '../openDatabase'
  * prevents a script with many accounts from filling the disk.
  */
 const UPLOAD_RATE = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
-/**
- * Files without a row in the database are deleted after this time. Until then, they may belong to an upload that has
- * not finished.
- */
-const UPLOAD_TIMEOUT_MS = 10 * 60_000
+/** The names of stored files, which are UUIDs. Other files in the folder do not belong to the server. */
+const STORED_FILE = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/
 
 /** The content of players' files is stored in a folder, their metadata and access rules in the database. */
 export type Files = {
@@ -35,20 +32,17 @@ export async function findBucket({ database }: Files, id: string): Promise<Bucke
 
 export async function openFiles(database: Database, folder: string, now: () => number): Promise<Files> {
   const files: Files = { database, folder, uploadLimiter: createIpRateLimiter(UPLOAD_RATE), now }
-  await mkdir(folder, { recursive: true })
+  await mkdir(folder, { recursive: true, mode: 0o700 })
   await removeOrphanedFiles(files)
   return files
 }
 
-/** Deletes files without a row in the database, for example of an upload that was interrupted. */
+/** Deletes files without a row in the database, for example of an upload that was interrupted by the end of the server. */
 async function removeOrphanedFiles({ database, folder }: Files) {
   const [text] = await database.queryFirstRow(owner, 'select json_agg(file_id) from storage.objects', [])
   const referencedFiles = new Set<string>(JSON.parse(text ?? '[]') ?? [])
-  for (const file of await readdir(folder)) {
-    if (referencedFiles.has(file)) continue
-    const { mtimeMs } = await stat(join(folder, file))
-    if (Date.now() - mtimeMs > UPLOAD_TIMEOUT_MS) await rm(join(folder, file), { force: true })
-  }
+  for (const file of await readdir(folder))
+    if (STORED_FILE.test(file) && !referencedFiles.has(file)) await rm(join(folder, file), { force: true })
 }
 
 type NewFile = { name: string; content: Buffer; type: string; cacheControl: string; replaces: boolean }

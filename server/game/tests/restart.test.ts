@@ -44,7 +44,7 @@ beforeEach(async () => {
 afterEach(() => rm(folder, { recursive: true }))
 
 const open = async (settings: Partial<GameSettings> = {}) =>
-  createGameServer({ port: 0, backend, settings, storage: await openRoomStorage(folder) })
+  createGameServer({ port: 0, backend, settings, storage: openRoomStorage(folder) })
 
 async function comeBack({ port }: GameServer, player: ScriptedPlayer): Promise<ScriptedPlayer> {
   const page = await ScriptedPlayer.connect(port, player.name)

@@ -30,7 +30,7 @@ describe('the list of saved fields is up to date', () => {
   it('of rooms and seats', async () => {
     const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
     const shape = new Map<string, Set<string>>()
-    await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
+    await withServer({ storage: openRoomStorage(folder) }, async ({ port }) => {
       const [host] = await openTable(port, 1)
       await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     })
@@ -71,7 +71,7 @@ it('flushes every change to the disk within seconds, and does nothing without ch
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   const flushSpy = vi.spyOn(fs, 'fdatasync')
   syncBuiltinESMExports()
-  await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
+  await withServer({ storage: openRoomStorage(folder) }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     for (const ready of [true, false]) {
       await host.ask('SET_READY', { ...host.seatFields, ready })

@@ -11,7 +11,7 @@ process.send?.('loaded')
 const [opening] = await once(process, 'message')
 const { port, tablesFolder, matchScale }: Opening = opening
 const UNLIMITED_PER_IP = { maxRoomsPerIp: 1000, maxConnectionsPerIp: 5000 }
-const storage = await openRoomStorage(tablesFolder)
+const storage = openRoomStorage(tablesFolder)
 const server = await createGameServer({
   port,
   storage,
