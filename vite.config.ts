@@ -1,5 +1,6 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig, loadEnv, type Plugin } from 'vite'
+import { checkSettings } from './scripts/site/checkSettings.ts'
 import { codeSplitting } from './scripts/site/codeSplitting.ts'
 import { compressFiles } from './scripts/site/compressFiles.ts'
 import { fetchLazyChunks } from './scripts/site/fetchLazyChunks.ts'
@@ -47,6 +48,7 @@ const envDir = process.env.E2E_FOLDER ? false : import.meta.dirname
 export default defineConfig(({ mode }) => ({
   envDir,
   plugins: [
+    checkSettings(loadEnv(mode, envDir)),
     react(),
     prerenderCards(),
     reduceBengaliFont(),

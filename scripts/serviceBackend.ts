@@ -1,21 +1,29 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { dataDir, port } from '../server/serverSettings'
+import { parseKeys } from '../server/backend/auth/keys'
+import { dataDir, hostedBackendUrl, port } from '../server/serverSettings'
+import { hasErrorCode } from '../server/startupError'
 
-const { VITE_BACKEND_URL, BACKEND_SERVICE_KEY } = process.env
+const hostedUrl = hostedBackendUrl()
+const serviceKey = process.env.BACKEND_SERVICE_KEY?.trim()
 
 export const LOCAL_SITE = `http://localhost:${port}`
-const backend = VITE_BACKEND_URL || `${LOCAL_SITE}/backend`
+const backend = hostedUrl ?? `${LOCAL_SITE}/backend`
 
 async function readServiceKey(): Promise<string> {
-  if (BACKEND_SERVICE_KEY) return BACKEND_SERVICE_KEY
-  if (VITE_BACKEND_URL) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
-  const text = await readFile(join(dataDir, 'keys.json'), 'utf8').catch(() => {
+  if (serviceKey) return serviceKey
+  if (hostedUrl) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
+  const path = join(dataDir, 'keys.json')
+  const text = await readFile(path, 'utf8').catch((cause: unknown) => {
     throw new Error(
-      `There is no local backend in ${dataDir}. For a hosted one, set VITE_BACKEND_URL and BACKEND_SERVICE_KEY.`,
+      hasErrorCode(cause, 'ENOENT')
+        ? `There is no local backend in ${dataDir}. For a hosted one, set VITE_BACKEND_URL and BACKEND_SERVICE_KEY.`
+        : `You may not read ${path}. Run this command as the user who runs the server.`,
     )
   })
-  const keys: { serviceKey: string } = JSON.parse(text)
+  const keys = parseKeys(text)
+  if (!keys)
+    throw new Error(`${path} is damaged. Restart the server to get new keys. All players then have to sign in again.`)
   return keys.serviceKey
 }
 

@@ -4,3 +4,6 @@ const { PORT, GAME_PORT, DATA_DIR } = process.env
 export const port = Number(PORT || 3040)
 export const gamePort = Number(GAME_PORT || 5174)
 export const dataDir = DATA_DIR || '.data'
+
+/** Returns the URL of the hosted backend without a slash at its end, or undefined if there is none. */
+export const hostedBackendUrl = () => process.env.VITE_BACKEND_URL?.trim().replace(/\/+$/, '') || undefined

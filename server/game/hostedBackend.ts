@@ -1,6 +1,7 @@
 import { AuthClient, isAuthRetryableFetchError } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/gameServerBackend'
+import { hostedBackendUrl } from '../serverSettings'
 
 const TIMEOUT_MS = 5000
 const MAX_REASON_LENGTH = 300
@@ -17,7 +18,8 @@ class NotAllowedError extends Error {}
 
 /** Returns the hosted backend from the environment variables, or undefined if they are incomplete. */
 export function configuredBackend(): GameServerBackend | undefined {
-  const { VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
+  const url = hostedBackendUrl()
+  const key = process.env.BACKEND_SERVICE_KEY
   return url && key ? connectHostedBackend(url, key) : undefined
 }
 
@@ -31,8 +33,7 @@ export function warnIfNobodyIsPaid(backend: GameServerBackend | undefined): void
 }
 
 /** Connects the game server to a hosted backend, with the service key that only servers have. */
-export function connectHostedBackend(url: string, key: string): GameServerBackend {
-  const baseUrl = url.trim().replace(/\/$/, '')
+export function connectHostedBackend(baseUrl: string, key: string): GameServerBackend {
   const serviceKey = key.trim()
   let isKeyRefused = false
 

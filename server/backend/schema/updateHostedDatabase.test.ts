@@ -90,3 +90,16 @@ it('waits for the table of live messages, which a new project creates for its fi
   expect(rows).toHaveLength(2)
   expect(await migrate({ DATABASE_URL: databaseUrl })).toBe('The database is up to date.\n')
 })
+
+it.each([
+  [{ DATABASE_URL: 'postgres://user:pass/word@host/postgres' }, /^The database was not changed, .* cannot be reached/],
+  [{ DATABASE_URL: 'postgres://user:word@127.0.0.1/postgres?sslrootcert=/none' }, /^DATABASE_URL cannot be used/],
+  [
+    { DATABASE_URL: 'postgres://user:word@127.0.0.1/postgres', VITE_BACKEND_URL: 'cards.test' },
+    /^VITE_BACKEND_URL has/,
+  ],
+])('says what to change, without the password: %j', async (settings, sentence) => {
+  const output = await migrate(settings)
+  expect(output).toMatch(sentence)
+  expect(output).not.toMatch(/word@|user:pass|\n +at /)
+})

@@ -1,18 +1,32 @@
 // Brings the schema of a hosted database up to date: npm run migrate
 import postgres, { type TransactionSql } from 'postgres'
+import { hostedBackendUrl } from '../../serverSettings'
 import { exitWithReason, hasErrorCode, StartupError } from '../../startupError'
 import { applySchema, readSchemaFiles } from './applySchema'
 import { connectHostedDatabase } from './connectHostedDatabase'
 import { createMessagesTable } from './createMessagesTable'
 
-const { DATABASE_URL, VITE_BACKEND_URL, VITE_BACKEND_PUBLISHABLE_KEY, VITE_BACKEND_ANON_KEY } = process.env
-const backendUrl = VITE_BACKEND_URL?.trim().replace(/\/+$/, '')
+const { DATABASE_URL, VITE_BACKEND_PUBLISHABLE_KEY, VITE_BACKEND_ANON_KEY } = process.env
+const backendUrl = hostedBackendUrl()
 
 const NO_ENCRYPTION = `The database was not changed, because its server does not support encryption.
 In a network that you trust, add ?sslmode=disable to the end of the URL.`
 
+const UNREACHABLE = `The database was not changed, because it cannot be reached. Compare DATABASE_URL with docs/deploying.md:
+the direct connection needs IPv6, and characters such as @, / and # have to be encoded in the password.`
+const UNREACHABLE_CODES = ['ENOTFOUND', 'EAI_AGAIN', 'ECONNREFUSED', 'ENETUNREACH', 'EHOSTUNREACH', 'CONNECT_TIMEOUT']
+
+function connect(url: string) {
+  try {
+    return connectHostedDatabase(url)
+  } catch (cause) {
+    // For example, the file with the certificate is missing.
+    throw new StartupError(`DATABASE_URL cannot be used. ${cause instanceof Error ? cause.message : cause}`)
+  }
+}
+
 async function updateHostedDatabase(url: string) {
-  const sql = connectHostedDatabase(url)
+  const sql = connect(url)
   try {
     const files = await readSchemaFiles()
     await createMessagesTable(sql, backendUrl, VITE_BACKEND_PUBLISHABLE_KEY || VITE_BACKEND_ANON_KEY)
@@ -33,6 +47,8 @@ async function updateHostedDatabase(url: string) {
     })
   } catch (cause) {
     if (hasErrorCode(cause, 'SSL_NOT_SUPPORTED')) throw new StartupError(NO_ENCRYPTION)
+    // The error itself may contain a part of the password, which the URL then has in place of the host.
+    if (UNREACHABLE_CODES.some((code) => hasErrorCode(cause, code))) throw new StartupError(UNREACHABLE)
     // For example, the detail names an operator's view that uses a changed function.
     const detail = cause instanceof postgres.PostgresError && cause.detail ? `\n${cause.detail}` : ''
     throw new StartupError(`The database was not changed. ${cause instanceof Error ? cause.message : cause}${detail}`)
@@ -53,6 +69,11 @@ async function storePhotoUrl(tx: TransactionSql) {
 
 if (!DATABASE_URL) {
   console.error('Set DATABASE_URL to the URL of the database, such as postgres://user:password@host:5432/postgres')
+  process.exit(2)
+}
+// Pages would not show the photos of other players if the database had stored a wrong URL.
+if (backendUrl && !/^https:\/\/(?!.*\/v1\b)|^http:\/\/127\./.test(backendUrl)) {
+  console.error('VITE_BACKEND_URL has to be the URL of your project only, such as https://abcdefgh.supabase.co')
   process.exit(2)
 }
 const appliedFiles = await updateHostedDatabase(DATABASE_URL).catch(exitWithReason)

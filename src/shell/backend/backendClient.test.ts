@@ -7,6 +7,7 @@ import {
   getSupabaseBrowserClient,
   isSupabaseConfigured,
 } from './backendClient'
+import { resolveBackendConfig } from './backendConfig'
 import { fetchConfirmedUser } from './fetchConfirmedUser'
 import { renewToken } from './renewToken'
 
@@ -43,6 +44,10 @@ test.each([
 ])('invalid settings %j throw a helpful error', (settings, message) => {
   expect(isSupabaseConfigured(settings)).toBe(false)
   expect(() => createSupabaseBrowserClient(settings)).toThrow(message)
+})
+
+test('spaces around the settings, and a slash at the end of the URL, are removed', () => {
+  expect(resolveBackendConfig({ url: ` ${url}/ `, publishableKey: ' k ' })).toEqual({ url, anonKey: 'k' })
 })
 
 test('after a failure the client can be created again, and is then shared', () => {

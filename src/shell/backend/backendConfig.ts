@@ -20,7 +20,7 @@ function localConfig(): BackendConfig | undefined {
 }
 
 function readBackendConfig(settings: BackendSettings = readBuildEnv()): BackendConfig {
-  const url = (settings.url ?? '').trim()
+  const url = (settings.url ?? '').trim().replace(/\/+$/, '')
   const anonKey = (settings.publishableKey ?? settings.anonKey ?? '').trim()
   const hint = 'Add it to .env.local (never commit). See .env.example for the expected shape.'
   if (!url) throw new Error(`VITE_BACKEND_URL is not set. ${hint}`)
