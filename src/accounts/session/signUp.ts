@@ -58,9 +58,10 @@ export function isCreatedByGuest(user: AuthUser): boolean {
   if (startedAt === null) return false
   // The guest created the account if it is newer than the start of the sign-up. Somebody may have signed up with the
   // address long before without confirming it, but nobody could use the account until a provider confirmed the address.
-  // Durations are compared instead of times, because the clocks of server and device may differ.
-  const usableSince = Date.parse(user.email_confirmed_at ?? user.created_at ?? '')
-  const ageAtSignIn = Date.parse(user.last_sign_in_at ?? '') - usableSince
+  // Accounts with a phone number can be used without an address. Durations are compared instead of times, because the
+  // clocks of server and device may differ.
+  const usableSince = (!user.phone && user.email_confirmed_at) || user.created_at
+  const ageAtSignIn = Date.parse(user.last_sign_in_at ?? '') - Date.parse(usableSince ?? '')
   return ageAtSignIn < Date.now() - Number(startedAt)
 }
 

@@ -121,14 +121,15 @@ describe('an account created by phone or provider', () => {
   })
 
   test.each([
-    ['when the address was confirmed only now', 1000, 4],
-    ['when the address was confirmed before', -10_000, 0],
-  ])('takes over the guest’s records after an earlier sign-up by e-mail %s', async (_case, confirmedAfter, won) => {
+    ['takes over the guest’s records if nobody had confirmed its address before', 'provider', 1000, 4],
+    ['leaves the guest’s records alone if its address was confirmed before', 'provider', -10_000, 0],
+    ['leaves the guest’s records alone if it got an address only now', 'phone', 1000, 0],
+  ] as const)('created a day ago: %s', async (_case, kind, confirmedAfter, won) => {
     const page = await guestAt(serverTime)
-    page.noteSignUp(ways.provider)
+    page.noteSignUp(ways[kind])
     vi.advanceTimersByTime(30_000)
     page.openRecordsOf({
-      ...{ id: 'gita', email: 'gita@example.com', ...madeBy.provider },
+      ...{ id: 'gita', email: 'gita@example.com', ...madeBy[kind] },
       created_at: isoTime(serverTime - DAY_MS),
       email_confirmed_at: isoTime(serverTime + confirmedAfter),
       last_sign_in_at: isoTime(serverTime + 29_900),
