@@ -23,13 +23,13 @@ const accepted = { ok: true, value: undefined } as const
 const refused = (reason: string) => ({ ok: false, reason }) as const
 const unconfirmed = refused('Email not confirmed')
 
-/** Answers the requests to the accounts service, and refuses those to `refusedPath`. Returns what was sent. */
-function stubBackend(response: object, refusedPath?: string) {
+/** Answers the requests to the accounts service with the status of their path. Returns what was sent. */
+function stubBackend(response: object, statuses: { [path: string]: number } = {}) {
   const sent: [string, unknown?][] = []
   vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
     const path = url.split('/auth/v1/')[1] ?? ''
     sent.push(method === 'PUT' ? [path, JSON.parse(String(body))] : [path])
-    return new Response(JSON.stringify(response), { status: path === refusedPath ? 403 : 200 })
+    return new Response(JSON.stringify(response), { status: statuses[path.split('?')[0] ?? ''] ?? 200 })
   })
   return sent
 }
@@ -56,7 +56,7 @@ test('only the password of the sign-up confirms an address', async () => {
 })
 
 test('a link that was used before signs in, and one that has expired is replaced', async () => {
-  const sent = stubBackend({ msg: 'Email link is invalid or has expired' }, 'verify')
+  const sent = stubBackend({ msg: 'Email link is invalid or has expired' }, { verify: 403 })
   await open('confirmation')
   signInWithPassword.mockResolvedValueOnce(accepted)
   await acceptEmailLink(password)
@@ -68,6 +68,17 @@ test('a link that was used before signs in, and one that has expired is replaced
   const path = `signup?redirect_to=${encodeURIComponent(`${window.location.origin}/signin`)}`
   expect(sent).toEqual([['verify'], [path]])
   const message = { info: expect.stringContaining('a new one'), email: eva.email }
+  expect(pendingSignIn.read()).toMatchObject({ kind: 'failed', message })
+})
+
+test('a player with several e-mails reads that only the newest works, also if no other can be sent yet', async () => {
+  stubBackend({ msg: 'you can only request this after 43 seconds.' }, { verify: 403, signup: 429 })
+  await open('confirmation')
+  signInWithPassword.mockResolvedValue(unconfirmed)
+  expect(await acceptEmailLink(password)).toContain('open the newest email')
+  chooseNewPassword()
+  await acceptEmailLink(password)
+  const message = { error: expect.stringContaining('replaced by a newer email'), email: eva.email, resetOpen: true }
   expect(pendingSignIn.read()).toMatchObject({ kind: 'failed', message })
 })
 

@@ -95,16 +95,18 @@ async function confirmAddress(link: EmailToken, password: string): Promise<strin
     reason = isTemporaryError(error) ? error?.message : await signIn()
   }
   if (isUnconfirmed(reason)) {
-    // The link has expired. Another sign-up with the same password sends a new one. The guest on this device may be
-    // somebody else, so `authStore`, which saves the guest who signs up, is not used.
+    // The link has expired, or a newer e-mail has replaced it. Another sign-up with the same password sends a new one. The
+    // guest on this device may be somebody else, so `authStore`, which saves the guest who signs up, is not used.
     const redirectUrl = returnUrl(signInUrl(currentProduct().routes.signIn, nextPage()), '/signin')
     const path = `signup?redirect_to=${encodeURIComponent(redirectUrl)}`
     const { error } = await requestAccounts(path, { body: { email, password }, timeoutMs: 15_000 })
     if (!error) {
-      const info = `That link has expired. We have sent a new one to ${email}.`
+      const info = `That link no longer works. We have sent a new one to ${email}. Please open the newest email.`
       pendingSignIn.write({ kind: 'failed', message: { info, email } })
       return undefined
     }
+    // Backends limit e-mails, for example to one a minute.
+    if (error.status === 429) return 'That link no longer works. Please open the newest email, or try again later.'
     reason = error.message
   }
   if (reason === undefined) return undefined
@@ -168,7 +170,8 @@ function showSignInPage() {
 /** Shows the button that sends a new link. */
 export function showExpired(email?: string | null): undefined {
   showSignInPage()
-  const error = 'That link no longer works: it has expired, or was used before. “Send reset link” sends a new one.'
+  const error =
+    'That link has expired, was used before, or was replaced by a newer email. “Send reset link” sends a new one.'
   pendingSignIn.write({ kind: 'failed', message: { error, email: email ?? '', resetOpen: true } })
 }
 
