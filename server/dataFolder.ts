@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { chmod, mkdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
+import { fileProblem } from './fileProblem'
 import { createTableFolder } from './game/tableFolder'
 import { lockFile } from './lockFile.mjs'
 import { hasErrorCode, StartupError } from './startupError'
@@ -12,7 +13,10 @@ const KEY_FILES = ['keys.json', 'keys.json.new', 'keys.json.damaged']
  * anything in the folder is opened or changed. Returns a function that unlocks the folder.
  */
 export async function lockDataFolder(dataDir: string): Promise<() => void> {
-  await mkdir(dataDir, { recursive: true, mode: 0o700 })
+  await mkdir(dataDir, { recursive: true, mode: 0o700 }).catch((cause: unknown) => {
+    if (fileProblem(cause)) throw cause
+    throw new StartupError(`The data folder ${resolve(dataDir)} cannot be created. Set DATA_DIR to another folder.`)
+  })
   const unlock = await lockFile(lockPath(dataDir))
   if (unlock) return unlock
   throw new StartupError(
@@ -24,8 +28,8 @@ export async function lockDataFolder(dataDir: string): Promise<() => void> {
 /** Locks the data folder of a game server, which also runs without a disk. Its tables are then not saved. */
 export async function lockFolderOfTables(dataDir: string): Promise<void> {
   await lockDataFolder(dataDir).catch((cause: unknown) => {
-    const isOfAnotherUser = hasErrorCode(cause, 'EACCES') && existsSync(lockPath(dataDir))
-    if (cause instanceof StartupError || isOfAnotherUser) throw cause
+    const isUsed = cause instanceof StartupError || hasErrorCode(cause, 'EACCES')
+    if (isUsed && existsSync(lockPath(dataDir))) throw cause
   })
 }
 
