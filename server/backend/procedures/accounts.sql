@@ -62,7 +62,7 @@ create trigger guard_profile before insert or update on public.profiles
 -- All players can read `profiles.avatar_url`, so new photos are added to it only after their approval. Until then, they
 -- are in `photo_reviews`, where the function avatar_moderate_v1 sets their status to "approved" or "rejected". Before
 -- it approves a photo, it stores a copy of what it has checked as `approved_file`. Other players see only this copy,
--- because the player can still change the own file, for example with an upload link that was created before. An
+-- because the player can still change the own file, for example with an upload that began before. An
 -- operator rejects a player's photo, for example after a complaint, with
 --
 --   update photo_reviews set status = 'rejected' where user_id = '<auth_user_id of the profile>';
