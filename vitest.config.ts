@@ -5,6 +5,12 @@ import viteConfig from './vite.config.ts'
 // Some machines set NODE_ENV to "production", in which React has no test functions.
 process.env.NODE_ENV = 'test'
 
+// Pages format dates and figures in the language of the device. Tests expect English ones.
+process.env.LC_ALL = 'C.UTF-8'
+
+// Most build machines use UTC, where code that confuses the player's day with that of the server has no effect.
+process.env.TZ ??= 'Asia/Colombo'
+
 // Separate from vite.config.ts, because machines that only build the site don't install the test runner.
 export default defineConfig((environment) =>
   mergeConfig(viteConfig(environment), {

@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { LAST_CUP_ENDS_AT } from '../../economy/catalogues/cupSeason'
 import { findTournamentTemplate, TOURNAMENT_DEFINITIONS } from '../definitions/tournamentDefinitions'
 import { EVENT_CALENDAR, findCalendarEvent } from './eventCalendar'
@@ -22,16 +22,21 @@ test.each([
   ['grand-opening', '2026-06-18T13:00:00.000Z', 'Cup Bracket · Starts soon'],
   ['grand-opening', '2026-06-19T22:00:00.000Z', 'Final Table · Live'],
   ['grand-opening', '2026-06-19T22:00:00.001Z', 'Closed'],
-  ['fathers-day', '2026-06-20T23:59:59.999Z', 'Open Round · Tomorrow'],
-  ['fathers-day', '2026-06-21T00:00:00.000Z', 'Open Round · Today'],
 ])('%s at %s: %s', (slug, now, label) => {
   expect(phaseStatusLabel(phaseStatusAt(findEventBySlug(slug), now), 'Closed').label).toBe(label)
 })
 
-test('the time of the next status change is exact to the millisecond', () => {
+test.each([
+  ['UTC', '2026-06-21T00:00:00.000Z'],
+  ['America/New_York', '2026-06-21T04:00:00.000Z'],
+  ['Pacific/Kiritimati', '2026-06-20T10:00:00.000Z'],
+])('in %s an event starts "today" from midnight, and each status changes on time', (zone, midnight) => {
+  vi.stubEnv('TZ', zone)
   const event = findEventBySlug('fathers-day')
   let now = Date.parse('2026-06-18T12:00:00.000Z')
   const labelAt = (ms: number) => phaseStatusLabel(phaseStatusAt(event, new Date(ms).toISOString()), 'Closed').label
+  expect(labelAt(Date.parse(midnight) - 1)).toBe('Open Round · Tomorrow')
+  expect(labelAt(Date.parse(midnight))).toBe('Open Round · Today')
   const shownLabels = [labelAt(now)]
   for (;;) {
     const next = nextStatusChangeMs(event, new Date(now).toISOString())

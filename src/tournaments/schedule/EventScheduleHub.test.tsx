@@ -51,6 +51,7 @@ test('after the last cup the page says that the season has ended, and only paid 
 })
 
 test('an open page updates when a phase starts, and its amounts have counted up', () => {
+  vi.stubEnv('TZ', 'UTC')
   vi.useFakeTimers({ now: Date.parse('2026-06-21T04:30:00.000Z') })
   open()
   expect(text('event-card-fathers-day-status')).toBe('Open Round · Today')

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { CUP_ENTRY_COINS } from '../../../economy/catalogues/prices'
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { findCalendarEvent } from '../../../tournaments/calendar/eventCalendar'
@@ -26,6 +26,7 @@ test.each([
   ['2026-06-19T23:00Z', 'in 2 days', 'Opens in 2 days'],
   ['2026-06-20T12:00Z', 'in 18 h', 'Open Round · Tomorrow'],
 ])('at %s the next cup opens %s in the ticker, and "%s" on the tournaments page', (iso, start, label) => {
+  vi.stubEnv('TZ', 'UTC')
   const now = new Date(iso).toISOString()
   const item = buildTickerItems(now).find(({ key }) => key === 'cup-fathers-day')
   expect(item?.text).toBe(`Opens ${start} · ${formatCount(CUP_ENTRY_COINS)} coins a player`)
