@@ -28,8 +28,11 @@ function openLocked(path) {
 
 /** On Linux, Node cannot lock a file, but another program can do so for the file that this process has opened. */
 async function lockOpenFile(file) {
-  const { status, stderr } = spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'pipe', file] })
+  const { status, stderr, error } = spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'pipe', file] })
   if (status === 0) return () => closeSync(file)
+  const isMissing = ['ENOENT', 'EACCES'].includes(error?.code)
+  // For example, the machine has too little memory for another program.
+  if (status === null && !isMissing) throw error ?? new Error('The program that locks the data folder was stopped.')
   const { dev, ino } = fstatSync(file)
   closeSync(file)
   const isLocked = status === 1 && stderr.length === 0
