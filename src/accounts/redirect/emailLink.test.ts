@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { AuthResult } from '../session/authClient'
-import { acceptEmailLink, chooseNewPassword, openEmailLink } from './emailLink'
+import { acceptEmailLink, agreeToSwitchAccount, chooseNewPassword, openEmailLink } from './emailLink'
 import { pendingSignIn } from './pendingSignIn'
 import type { LinkPurpose } from './signInParams'
 
@@ -111,4 +111,17 @@ test('a link for an account that is not the one signed in asks first', async () 
   localStorage.setItem('sb-example-auth-token', JSON.stringify({ user: { id: 'bob', email: 'bob@example.com' } }))
   await open('new-password')
   expect(pendingSignIn.read()).toMatchObject({ kind: 'other-account', account: { email: eva.email } })
+})
+
+test('a link that opens another page leads to the sign-in page, and back after another account was replaced', async () => {
+  stubBackend({ ...session, user: eva })
+  localStorage.setItem('sb-example-auth-token', JSON.stringify({ user: { id: 'bob', email: 'bob@example.com' } }))
+  window.history.replaceState(null, '', '/friends')
+  const openPage = vi.spyOn(window.location, 'replace').mockImplementation(() => {})
+  await open('confirmation')
+  agreeToSwitchAccount()
+  expect(window.location.pathname + window.location.search).toBe('/signin?next=%2Ffriends')
+  signInWithPassword.mockResolvedValueOnce(accepted)
+  await acceptEmailLink(password)
+  expect(openPage.mock.calls).toEqual([['/friends']])
 })

@@ -151,6 +151,22 @@ test('a new level is granted with a paid match, not with one beyond the daily li
   expect(loadProgressionState().velmoraCoins).toBe(550)
 })
 
+test('the coins of a match that is not paid do not swallow the next payment', async () => {
+  backend.answer = () => grantRow('DAILY_LIMIT')
+  const page = await openPage({ enabled: false })
+  const { progressionActions } = await import('../progression/progressionActions')
+  const { loadProgressionState } = await import('../progression/progressionRecord')
+  const { applyWallet } = await import('../progression/walletCoinSync')
+  progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', matchId: 'm1' })
+  const coins = loadProgressionState().velmoraCoins
+  const { claimMatchReward } = await import('./matchRewardClaims')
+  claimMatchReward('ana', MATCH)
+  page.rerender()
+  await waitFor(() => expect(page.result.current).toEqual({ kind: 'ineligible', reason: 'DAILY_LIMIT' }))
+  applyWallet({ coins: 50, xp: 0 })
+  expect(loadProgressionState().velmoraCoins).toBe(coins + 50)
+})
+
 test('stops retrying for a private match that stays unknown', async () => {
   vi.useFakeTimers()
   backend.answer = () => grantRow('NOT_IN_MATCH')
