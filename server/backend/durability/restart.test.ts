@@ -1,7 +1,9 @@
+import { chmod, stat } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect, it, vi } from 'vitest'
 import { startTestBackend } from '../startTestBackend'
 
-it('keeps all data after a restart, and deletes it if `fresh` is set', async () => {
+it('keeps all data after a restart, closed to other users, and deletes it if `fresh` is set', async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   const firstServer = await startTestBackend()
   const { client, id, token } = await firstServer.newPlayer('ann')
@@ -10,12 +12,17 @@ it('keeps all data after a restart, and deletes it if `fresh` is set', async () 
   const photo = `${id}/avatar-1700000000000-0a1b2c3d.jpg`
   await client.storage.from('avatars').upload(photo, new Blob(['photo'], { type: 'image/jpeg' }))
   await firstServer.stop()
+  const folders = ['database', 'files'].map((name) => join(firstServer.dataDir, name))
+  const rights = () => Promise.all(folders.map(async (folder) => (await stat(folder)).mode & 0o777))
+  expect(await rights()).toEqual([0o700, 0o700])
+  for (const folder of folders) await chmod(folder, 0o755)
 
   const wallet = async ({ origin }: { origin: string }) => {
     const headers = { authorization: `Bearer ${token}` }
     return fetch(`${origin}/backend/rest/v1/rpc/init_signed_in_wallet_v1`, { method: 'POST', headers })
   }
   const second = await startTestBackend({ dataDir: firstServer.dataDir })
+  expect(await rights()).toEqual([0o700, 0o700])
   expect(await (await wallet(second)).json()).toMatchObject([
     { coins_balance: claim?.coins_balance, grant_applied_now: false },
   ])

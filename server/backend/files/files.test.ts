@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process'
 import { once } from 'node:events'
-import { readdir, utimes } from 'node:fs/promises'
+import { readdir, utimes, writeFile } from 'node:fs/promises'
 import { connect } from 'node:net'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -114,7 +114,7 @@ it('stores at most seven files per player, whatever their names, even with simul
   expect(await storedFileCount()).toBeLessThanOrEqual(before + 7)
 })
 
-it('deletes the photos of a deleted account', async () => {
+it('deletes the photos of a deleted account, but no other files in their folder', async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   const firstServer = await startTestBackend()
   const files = join(firstServer.dataDir, 'files')
@@ -125,11 +125,12 @@ it('deletes the photos of a deleted account', async () => {
   const database = await openDatabase({ dataDir: join(firstServer.dataDir, 'database') })
   await database.queryFirstRow({ role: 'owner' }, 'delete from auth.users where id = $1', [id])
   await database.close()
-  for (const file of await readdir(files)) await utimes(join(files, file), 0, 0)
+  await writeFile(join(files, 'notes.txt'), '')
+  await utimes(join(files, 'notes.txt'), 0, 0)
   const second = await startTestBackend({ dataDir: firstServer.dataDir })
   const { pathname } = new URL(photos.getPublicUrl(`${id}/a.jpg`).data.publicUrl)
   expect((await fetch(`${second.origin}${pathname}`)).status).toBe(404)
-  expect(await readdir(files)).toEqual([])
+  expect(await readdir(files)).toEqual(['notes.txt'])
   await second.close()
 })
 
