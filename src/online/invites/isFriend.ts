@@ -1,27 +1,33 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
-import { readRows } from '../../shell/backend/procedure'
+import { type ProcedureResult, readRows } from '../../shell/backend/procedure'
 
 const USER_ID = /^[\w-]+$/
 const friendshipRowsSchema = v.array(v.object({ id: v.string() }))
 
 /**
- * Returns true if the other player is a friend, and false if the request fails. User ids in links and messages can be
- * forged, so invites are sent to friends and accepted from friends only. The query does not name the signed-in player,
- * because the database returns only that player's own friendships.
+ * Returns whether the other player is a friend. User ids in links and messages can be forged, so invites are sent to
+ * friends and accepted from friends only. The query does not name the signed-in player, because the database returns only
+ * that player's own friendships.
  */
-export async function isFriend(
+export async function readFriendship(
   otherUserId: string,
   client: Pick<SupabaseClient, 'from'> = getBackendClient(),
-): Promise<boolean> {
-  if (!USER_ID.test(otherUserId)) return false
-  const readFriendship = () => {
+): Promise<ProcedureResult<boolean>> {
+  if (!USER_ID.test(otherUserId)) return { ok: true, value: false }
+  const readRow = () => {
     const accepted = client.from('friend_requests').select('id').eq('status', 'accepted')
     const query = accepted.or(`from_user_id.eq.${otherUserId},to_user_id.eq.${otherUserId}`).limit(1)
     return readRows(query, friendshipRowsSchema)
   }
-  const firstResult = await readFriendship()
-  const result = firstResult.ok ? firstResult : await readFriendship()
-  return result.ok && result.value.length > 0
+  const firstResult = await readRow()
+  const result = firstResult.ok ? firstResult : await readRow()
+  return result.ok ? { ok: true, value: result.value.length > 0 } : result
+}
+
+/** Returns true if the other player is a friend, and false if the request fails. */
+export async function isFriend(otherUserId: string, client?: Pick<SupabaseClient, 'from'>): Promise<boolean> {
+  const result = await readFriendship(otherUserId, client)
+  return result.ok && result.value
 }

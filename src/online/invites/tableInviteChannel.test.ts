@@ -46,7 +46,8 @@ it('returns the reason if an invite could not be sent', async () => {
   expect(await send({ fromUserId: '' })).toEqual({ ok: false, reason: 'Missing user id.' })
   expect(await send({ fromUserId: bob.id })).toEqual({ ok: false, reason: 'You cannot invite yourself.' })
   expect(await send({ roomId: '' })).toEqual({ ok: false, reason: 'Room not ready yet.' })
-  expect(await send({}, backend.newClient())).toEqual({ ok: false, reason: 'not authenticated' })
+  const signedOut = { ok: false, reason: 'not authenticated', cause: 'signed-out' }
+  expect(await send({}, backend.newClient())).toEqual(signedOut)
   const results = []
   for (let n = 0; n < 10; n += 1) results.push(await send({}))
   expect(results.at(-1)).toEqual({ ok: false, reason: 'rate_limited' })

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, subscribeToChannel } from '../../shell/backend/liveChannel'
-import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { callProcedure, type ProcedureClient, type ProcedureFailure } from '../../shell/backend/procedure'
 import { SECONDS_TO_JOIN } from './inviteTime'
 
 export const INVITE_TTL_MS = SECONDS_TO_JOIN * 1000
@@ -41,21 +41,21 @@ function inviteChannelName(userId: string): string {
   return `v304-inv-${userId}`
 }
 
-function newInviteId(): string {
+export function newInviteId(): string {
   if (typeof crypto.randomUUID === 'function') return crypto.randomUUID()
   return `inv-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
 }
 
-/**
- * Sends an event on another player's channel, which only that player can join. Returns the reason if it could not be
- * sent.
- */
+/** `cause` is missing if the request was answered, or not sent at all. */
+type SendFailure = { ok: false; reason: string; cause?: ProcedureFailure }
+
+/** Sends an event on another player's channel, which only that player can join. */
 async function sendToPlayer(
   p_to_user_id: string,
   p_event: 'invite' | 'invite_response',
   p_payload: TableInvite | TableInviteResponse,
   client?: ProcedureClient,
-): Promise<string | undefined> {
+): Promise<{ ok: true } | SendFailure> {
   const send = () =>
     callProcedure(
       'send_invite_message_v1',
@@ -66,21 +66,28 @@ async function sendToPlayer(
   const firstResult = await send()
   // If only the response was lost, the other player receives the message twice and ignores the second one.
   const result = !firstResult.ok && firstResult.reason === 'network' ? await send() : firstResult
-  if (!result.ok) return result.error.message || 'send_failed'
-  return result.value.ok ? undefined : (result.value.reason ?? 'send_failed')
+  if (!result.ok) return { ok: false, reason: result.error.message || 'send_failed', cause: result.reason }
+  return result.value.ok ? { ok: true } : { ok: false, reason: result.value.reason ?? 'send_failed' }
 }
 
+/**
+ * Sends an invite. If it is sent again with the same `inviteId`, because the first reply was lost, the friend sees only
+ * one.
+ */
 export async function sendTableInvite(
-  { toUserId, ...from }: Omit<TableInvite, 'inviteId' | 'expiresAt'> & { toUserId: string },
+  {
+    toUserId,
+    inviteId = newInviteId(),
+    ...from
+  }: Omit<TableInvite, 'inviteId' | 'expiresAt'> & { toUserId: string; inviteId?: string },
   client?: ProcedureClient,
-): Promise<{ ok: true; inviteId: string } | { ok: false; reason: string }> {
+): Promise<{ ok: true; inviteId: string } | SendFailure> {
   if (!toUserId || !from.fromUserId) return { ok: false, reason: 'Missing user id.' }
   if (toUserId === from.fromUserId) return { ok: false, reason: 'You cannot invite yourself.' }
   if (!from.roomCode || !from.roomId) return { ok: false, reason: 'Room not ready yet.' }
-  const inviteId = newInviteId()
   const invite: TableInvite = { ...from, inviteId, expiresAt: Date.now() + INVITE_TTL_MS }
-  const reason = await sendToPlayer(toUserId, 'invite', invite, client)
-  return reason === undefined ? { ok: true, inviteId } : { ok: false, reason }
+  const result = await sendToPlayer(toUserId, 'invite', invite, client)
+  return result.ok ? { ok: true, inviteId } : result
 }
 
 /** Sends the answer to an invite. The friend's page and the player's other devices receive it. Never throws. */

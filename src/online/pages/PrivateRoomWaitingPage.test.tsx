@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
@@ -7,6 +7,7 @@ import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { failedInvite } from '../invites/inviteFriend'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateRoomWaitingPage } from './PrivateRoomWaitingPage'
 
@@ -143,6 +144,28 @@ it('a host who is ready can start without a friend who is not, and everybody rea
   await untilAt(`/game?room=${host.roomId}`)
   await third.until(({ phase }) => phase !== 'LOBBY')
   for (const person of people) await person.leave()
+})
+
+it('tells the host that a friend was not invited, and sends the invitation again', async () => {
+  const [host, second] = await openTable(server.port, 2)
+  const { roomId } = host
+  await sitAs(host)
+  const isSent = vi.fn(() => false)
+  const tryAgain = async () => failedInvite.write(isSent() ? null : { roomId, failure: 'rate-limited', tryAgain })
+  act(() => failedInvite.write({ roomId, failure: 'unconfirmed', tryAgain }))
+  press('invite-again')
+  await waitFor(() => expect(screen.getByTestId(id('invite-failed')).dataset.failure).toBe('rate-limited'))
+  isSent.mockReturnValue(true)
+  await untilPressable('invite-again')
+  press('invite-again')
+  await waitFor(() => expect(screen.getByTestId(id('news')).textContent).toBe('Invitation sent'))
+
+  act(() => failedInvite.write({ roomId, failure: 'not-friends', tryAgain }))
+  expect(screen.queryByTestId(id('invite-again'))).toBeNull()
+  press('invite-share')
+  await waitFor(() => expect(screen.getByTestId(id('code-share')).dataset.shareStatus).not.toBe('idle'))
+  expect(screen.queryByTestId(id('invite-failed'))).toBeNull()
+  await second.leave()
 })
 
 it('leaving frees the seat, and another player becomes host', async () => {

@@ -10,6 +10,7 @@ import { takeNotice } from '../room/nextPageNotice'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { SettingsButton } from '../room/SettingsButton'
 import { useRunOnce } from '../socket/useRunOnce'
+import { FailedInviteDialog } from '../waitingRoom/FailedInviteDialog'
 import { PartnerBanner } from '../waitingRoom/PartnerBanner'
 import { RoomActions } from '../waitingRoom/RoomActions'
 import { RoomBannerCard } from '../waitingRoom/RoomBannerCard'
@@ -77,6 +78,9 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
         </div>
       </div>
       {toast}
+      {room.hasSeat && !room.isElsewhere && !room.isGone && (
+        <FailedInviteDialog roomId={roomId} onSent={() => showToast('Invitation sent')} onShare={invites.share} />
+      )}
       {room.isElsewhere && !room.isGone && <PlayingElsewhere onReclaimSeat={room.bindAgain} />}
     </PremiumPageShell>
   )

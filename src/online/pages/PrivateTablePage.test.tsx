@@ -8,6 +8,7 @@ import { createGameServer, type GameServer } from '../../../server/game/gameServ
 import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { repeatedTaps } from '../../shell/history/repeatedTapFilter'
+import { failedInvite } from '../invites/inviteFriend'
 import { readHostPreferences } from '../room/hostPreferences'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateTablePage } from './PrivateTablePage'
@@ -154,6 +155,8 @@ it('invites a friend to the table that is already open, and creates another one 
   saveLastPrivateRoom(seat)
   open('/private-table?invite=friend')
   await untilAt(`/private-room/${roomId}`)
+  // A guest cannot invite anybody, and the page of the table says so.
+  expect(failedInvite.read()).toMatchObject({ roomId, failure: 'signed-out' })
   cleanup()
 
   const otherPlayers = [await ScriptedPlayer.connect(server.port), await ScriptedPlayer.connect(server.port)]
@@ -165,6 +168,7 @@ it('invites a friend to the table that is already open, and creates another one 
   press('private-table-create-action')
   press(await leaveOwnTable(/leaving your friends at table/))
   await waitFor(() => expect(readLastPrivateRoom()?.roomId).not.toBe(roomId))
+  await waitFor(() => expect(failedInvite.read()?.roomId).toBe(readLastPrivateRoom()?.roomId))
   for (const person of [second, ...otherPlayers]) await person.leave()
 })
 
