@@ -91,7 +91,9 @@ test('with a visible address bar and the cookie notice, the buttons of the waiti
   await page.getByTestId('private-room-ready-toggle').click({ trial: true })
 })
 
-test('with a visible address bar and the cookie notice, the schedule of a cup can be read', async ({ page }) => {
+test('with a visible address bar and the cookie notice, the schedule of a cup can be read, and a swipe shows the bracket', async ({
+  page,
+}) => {
   await openWithCookieNotice(page, '/tournaments')
   await page.getByTestId('event-card-grand-opening-view-bracket').click()
   await expect(page.getByTestId('cookie-consent')).toBeVisible()
@@ -99,6 +101,25 @@ test('with a visible address bar and the cookie notice, the schedule of a cup ca
     await phase.scrollIntoViewIfNeeded()
     await expect(phase).toBeInViewport({ ratio: 0.9 })
   }
+
+  const sections = page.locator('.edv-track')
+  await expect(sections).toHaveAttribute('data-active-tab', 'schedule')
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((x) => ({ x, y: 130 })) })
+  await touch('touchStart', 600)
+  for (const x of [580, 540, 480, 400]) await touch('touchMove', x)
+  await touch('touchEnd')
+  await expect(sections).toHaveAttribute('data-active-tab', 'bracket')
+
+  // Chromium 149 cancels the swipe if an element that scrolls by itself also allows horizontal panning. It ignores the
+  // `touch-action` of the element's parents.
+  const touchActions = await sections.evaluate((row) =>
+    [...row.querySelectorAll('*')]
+      .filter((element) => element.checkVisibility() && getComputedStyle(element).overflowY === 'auto')
+      .map((element) => getComputedStyle(element).touchAction),
+  )
+  expect(touchActions).toEqual(Array(3).fill('pan-y pinch-zoom'))
 })
 
 for (const path of ['/signin', '/kestani29/signin'])
