@@ -14,6 +14,7 @@ import { type Settings, siteFiles } from './scripts/site/siteFiles.ts'
 import { colorMixFallback } from './scripts/styles/colorMixFallback.ts'
 import { correctViewportUnits } from './scripts/styles/correctViewportUnits.ts'
 import { reducedMotionPlugin } from './scripts/styles/reducedMotionPlugin.ts'
+import { ensureSettingsAreReadable } from './server/loadSettings.mjs'
 
 /**
  * Inserts the domain name of Kestani 29, and the hosts that then have no pages of it, into the HTML page. A script in its
@@ -44,6 +45,7 @@ process.env.VITE_BUILD_STAMP = new Date().toISOString()
  * deployment's settings or report to its services.
  */
 const envDir = process.env.E2E_FOLDER ? false : import.meta.dirname
+if (envDir) ensureSettingsAreReadable()
 
 export default defineConfig(({ mode }) => ({
   envDir,

@@ -3,7 +3,7 @@ import { createServer } from 'node:net'
 import { lockDataFolder } from '../server/dataFolder'
 import { listenAt } from '../server/listenAt'
 import { dataDir, gamePort, port } from '../server/serverSettings'
-import { exitWithReason } from '../server/startupError'
+import { ensureUsable, exitWithReason } from '../server/startupError'
 
 // The folder and the ports stay reserved until this process ends. Otherwise, a second `npm start` could write into the
 // same build at the same time.
@@ -14,10 +14,12 @@ try {
   await lockDataFolder(dataDir)
   await reservePort(port, 'PORT')
   await reservePort(gamePort, 'GAME_PORT')
+  // The folders into which the build writes.
+  for (const folder of ['.cache', 'node_modules/.cache']) ensureUsable(folder)
 } catch (cause) {
   exitWithReason(cause)
 }
 console.log('Building the game…')
 // Loaded only now, because it takes a moment.
 const { build } = await import('vite')
-await build({ logLevel: 'warn', configLoader: 'native' })
+await build({ logLevel: 'warn', configLoader: 'native' }).catch(exitWithReason)

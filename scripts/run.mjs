@@ -1,6 +1,6 @@
 // Runs the commands of package.json, except `npm test`, which has a file of its own. Only Node has to be installed:
 // missing packages are installed before the command starts.
-import { existsSync } from 'node:fs'
+import { loadSettings } from '../server/loadSettings.mjs'
 import { installBrowsers } from './installBrowsers.mjs'
 import { installPackages } from './installPackages.mjs'
 import { runScript } from './runProgram.mjs'
@@ -26,7 +26,7 @@ const [name, ...args] = process.argv.slice(2)
 const isBench = name === 'bench'
 await installPackages({ forTests: isBench })
 // Benchmarks must not depend on the settings of a deployment.
-if (!isBench && existsSync('.env.local')) process.loadEnvFile('.env.local')
+if (!isBench) loadSettings()
 // Without the settings of a hosted backend, the pages use the local backend under their own origin.
 if (!process.env.VITE_BACKEND_URL) process.env.VITE_LOCAL_BACKEND = '1'
 process.exitCode = await COMMANDS[name](args)

@@ -12,7 +12,9 @@ const PROBLEMS = [
   { message: /i\/o error/i, problem: 'the disk does not work properly' },
   {
     message: /permission denied|operation not permitted/i,
-    problem: 'it belongs to another user, or a file in it does. Perhaps the server was once started with sudo',
+    problem:
+      'it belongs to another user, or a file in it does. If the game was once started with sudo, run ' +
+      '`sudo chown -R $(id -un) .` in its folder',
   },
 ]
 

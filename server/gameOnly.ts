@@ -1,13 +1,13 @@
 // Runs the game server alone, for deployments with static pages and a hosted backend.
-import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { closeToOtherUsers, lockFolderOfTables } from './dataFolder'
 import { createGameServer } from './game/gameServer'
 import { configuredBackend, warnIfNobodyIsPaid } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
+import { loadSettings } from './loadSettings.mjs'
 import { exitWithReason } from './startupError'
 
-if (existsSync('.env.local')) process.loadEnvFile('.env.local')
+loadSettings()
 const { GAME_PORT, DATA_DIR } = process.env
 const dataDir = DATA_DIR || '.data'
 const backend = configuredBackend()

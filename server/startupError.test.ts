@@ -2,9 +2,10 @@ import { spawn } from 'node:child_process'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { lockDataFolder } from './dataFolder'
 import { createGameServer } from './game/gameServer'
+import { exitWithReason } from './startupError'
 
 it('names in one sentence what prevents the server from starting', async () => {
   const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
@@ -27,4 +28,17 @@ it('names in one sentence what prevents the server from starting', async () => {
   await runningServer.close()
   unlockFolder()
   for (const folder of [used, free]) await rm(folder, { recursive: true })
+})
+
+it.each([
+  ['EACCES', "EACCES: permission denied, open '.data/keys.json'", /another user.* `sudo chown/],
+  ['XX001', 'invalid page in block 0 of relation "base/5/16398"', /damaged.* Restore a backup/],
+  ['58P01', 'could not open file "base/5/16385": No such file or directory', /damaged.* Restore a backup/],
+])('explains the error %s in one sentence', (code, message, sentence) => {
+  const exit = vi.spyOn(process, 'exit').mockImplementation(() => undefined as never)
+  const print = vi.spyOn(console, 'error').mockReturnValue()
+  exitWithReason(Object.assign(new Error(message), { code }))
+  expect(print.mock.calls).toEqual([[expect.stringMatching(sentence)]])
+  expect(exit).toHaveBeenCalledWith(1)
+  vi.restoreAllMocks()
 })

@@ -5,9 +5,8 @@ import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/pglite'
-import { findFolderProblem } from '../fileProblem'
 import { lockFile } from '../lockFile.mjs'
-import { StartupError } from '../startupError'
+import { damagedDatabaseError, ensureUsable, StartupError } from '../startupError'
 import { applySchema, readSchemaFiles, type SchemaFiles } from './schema/applySchema'
 
 const { serialize } = protocol
@@ -87,6 +86,8 @@ export async function openDatabase(
   if (options.dataDir) await mkdir(options.dataDir, { recursive: true, mode: 0o700 })
   if (options.dataDir && markerPath && existsSync(markerPath)) await emptyFolder(options.dataDir)
   const isNew = !options.dataDir || !existsSync(join(options.dataDir, 'PG_VERSION'))
+  // A new database would overwrite the tables of a damaged one.
+  if (options.dataDir && isNew && existsSync(join(options.dataDir, 'base'))) throw damagedDatabaseError()
   if (markerPath && isNew) await writeFile(markerPath, '')
   const pg = await PGlite.create({
     dataDir: options.dataDir,
@@ -96,9 +97,8 @@ export async function openDatabase(
   }).catch((cause: unknown) => {
     if (cause instanceof RangeError) throw new StartupError('The machine has too little free memory for the database.')
     // The database does not tell why it cannot use its files.
-    const problem = options.dataDir && findFolderProblem(options.dataDir)
-    if (problem) throw new StartupError(`The server cannot use ${options.dataDir}, because ${problem}.`)
-    throw new Error(`The database in ${options.dataDir} cannot be opened. It may be damaged.`, { cause })
+    if (options.dataDir) ensureUsable(options.dataDir)
+    throw isNew ? cause : damagedDatabaseError()
   })
   if (markerPath) await rm(markerPath, { force: true })
   await updateSchema(pg, await localSchemaFiles())

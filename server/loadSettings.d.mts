@@ -1,0 +1,2 @@
+export function ensureSettingsAreReadable(): void
+export function loadSettings(): void
