@@ -251,7 +251,7 @@ for (const { lobby, start, table, exit } of [
   { lobby: '/kestani29/lobby', start: ['kestani29-mode-quickplay'], table: '/kestani29/play', exit: 'pps-back' },
   { lobby: '/zoze/lobby', start: ['zoze-mode-quickplay'], table: '/zoze/play', exit: 'zoze-exit' },
 ])
-  test(`Back and the exit of the table ask before they end the match at ${table}`, async ({ page }) => {
+  test(`Back, the table’s exit and closing the page ask before they end the match at ${table}`, async ({ page }) => {
     await page.addInitScript(returningPlayer)
     const question = page.getByTestId('leave-match')
     const startMatch = async () => {
@@ -261,6 +261,9 @@ for (const { lobby, start, table, exit } of [
     }
     for (const url of ['/rules', '/news', '/about', lobby]) await page.goto(url)
     await startMatch()
+    const [browserQuestion] = await Promise.all([page.waitForEvent('dialog'), page.close({ runBeforeUnload: true })])
+    expect(browserQuestion.type()).toBe('beforeunload')
+    await browserQuestion.dismiss()
     for (const asked of [1, 0, 1]) {
       await page.goBack()
       await expect(question).toHaveCount(asked)

@@ -11,16 +11,7 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
 
   useEffect(() => {
     if (!isOn) return
-    const warn = (event: BeforeUnloadEvent) => {
-      event.preventDefault()
-      event.returnValue = PRIVATE_LEAVE_DIALOG_COPY.title
-    }
-    window.addEventListener('beforeunload', warn)
-    const release = setLeaveGuard((path) => latest.current.confirmLeaving(path))
-    return () => {
-      window.removeEventListener('beforeunload', warn)
-      release()
-    }
+    return setLeaveGuard((path) => latest.current.confirmLeaving(path), PRIVATE_LEAVE_DIALOG_COPY.title)
   }, [isOn])
 
   // The guard entry in the history intercepts "back". It may exist already, because the page can add it while loading.

@@ -1,14 +1,24 @@
+import { isPhoneApp } from '../device/bridge'
+
 type LeaveGuard = (path: string) => void
 
 let leaveGuard: LeaveGuard | null = null
 
 /**
- * Registers a function that asks for confirmation before the player leaves a running match. Returns a function that
- * removes the registered one.
+ * Registers a function that asks for confirmation before the player leaves a running match. Until it is removed, the
+ * browser also asks before it reloads or closes the page. Returns a function that removes the registered one.
  */
-export function setLeaveGuard(guard: LeaveGuard): () => void {
+export function setLeaveGuard(guard: LeaveGuard, question = 'Leave the match?'): () => void {
+  const askBeforeUnload = (event: BeforeUnloadEvent) => {
+    event.preventDefault()
+    // Browsers show a text of their own, but older ones ask only if there is one here.
+    event.returnValue = question
+  }
   leaveGuard = guard
+  // In the phone app, players cannot reload or close the page.
+  if (!isPhoneApp()) window.addEventListener('beforeunload', askBeforeUnload)
   return () => {
+    window.removeEventListener('beforeunload', askBeforeUnload)
     if (leaveGuard === guard) leaveGuard = null
   }
 }

@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { Link } from '../../shell/history/Link'
 import { useOpenPage } from '../../shell/history/useOpenPage'
 import { areLocalMatchesPaused } from '../match/pauseLocalMatches'
@@ -53,6 +53,24 @@ test.each([
   expect([path(), areLocalMatchesPaused()]).toEqual([destination, false])
   await act(() => router.navigate(-1))
   expect(path()).toBe('/about')
+})
+
+test('the browser asks before a reload ends the match, but not after its end, on other pages and in the phone app', () => {
+  const doesBrowserAsk = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  openTable()
+  expect(doesBrowserAsk()).toBe(true)
+  press('End or restart')
+  expect(doesBrowserAsk()).toBe(false)
+  press('End or restart')
+  expect(doesBrowserAsk()).toBe(true)
+  press('Lobby')
+  press('LEAVE MATCH')
+  expect(doesBrowserAsk()).toBe(false)
+
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true })
+  openTable()
+  expect(doesBrowserAsk()).toBe(false)
+  vi.unstubAllGlobals()
 })
 
 test('the question closes when the match ends, and the exit then leaves at once', () => {

@@ -16,7 +16,10 @@ interface LeaveConfirmationProps {
 /** The page to open if the player decides to leave. */
 type Destination = { kind: 'previous-page' } | { kind: 'path'; path: string }
 
-/** While a match runs on this device, Back and all links and buttons that leave the table ask for confirmation first. */
+/**
+ * While a match runs on this device, everything that would end it asks for confirmation first: Back, all links and
+ * buttons that leave the table, and the browser's own buttons that reload or close the page.
+ */
 export function LeaveConfirmation({ isMatchRunning, lobby }: LeaveConfirmationProps) {
   const navigate = useNavigate()
   const [destination, setDestination] = useState<Destination | null>(null)
