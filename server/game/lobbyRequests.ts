@@ -5,10 +5,11 @@ import { startMatch } from './matchRun'
 import {
   findNextRoom,
   findSeatWithNewFriend,
+  hasJoinedOtherTable,
+  isAtOtherTable,
   leaveForOtherTable,
   leaveOtherDevices,
   type OwnSeat,
-  seatsElsewhere,
 } from './otherTables'
 import { displayedSeats } from './rematchLobby'
 import { ensure, RequestError } from './requestError'
@@ -60,6 +61,24 @@ type JoinFields = {
   ownSeat?: OwnSeat
 }
 
+/**
+ * Throws if a page joins by itself although its player has gone elsewhere since: to another table, or to another page of
+ * this one. Called right before the player gets the seat.
+ */
+function ensureStillWanted(
+  registry: RoomRegistry,
+  connection: ClientConnection,
+  player: JoiningPlayer,
+  { roomId, returns, ownSeat }: JoinFields,
+): void {
+  if (!returns) return
+  ensure(!player.pendingUserId, 'serverBusy')
+  ensure(!isAtOtherTable(registry, roomId, { userId: player.userId, ownSeat }), 'joinedElsewhere')
+  const room = registry.rooms.get(roomId)
+  const seat = room && findSeat(room, player)
+  if (seat) ensureNotReplaced(connection, seat)
+}
+
 const hashGuest = (guestId: string | undefined) => (guestId === undefined ? null : hashToken(guestId))
 
 async function identifyJoiningPlayer(
@@ -86,6 +105,7 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
   const existing = existingRoom && !existingRoom.match && existingSeat(existingRoom, connection, joiningPlayer)
   if (existing)
     return takeSeatInRoom(connection, existingRoom, entry, () => returnToSeat(existingRoom, existing, joiningPlayer))
+  ensureStillWanted(registry, connection, joiningPlayer, entry)
   const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
   const reply = takeSeatInRoom(connection, room, entry, () => seatPlayer(room, 'P1', joiningPlayer))
   leaveOtherDevices(registry, connection, entry.ownSeat)
@@ -119,8 +139,9 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
       const current = findRoom(registry, roomId, connection)
       const existing = existingSeat(current, connection, identity)
       if (!existing) {
-        const hasMoved = error instanceof RequestError && error.reason === 'tokenUnknown'
-        ensure(!hasMoved || seatsElsewhere(registry, roomId, identity).length === 0, 'joinedElsewhere')
+        const hasLostSeat =
+          error instanceof RequestError && (error.reason === 'tokenUnknown' || error.reason === 'tokenExpired')
+        ensure(!hasLostSeat || !hasJoinedOtherTable(registry, roomId, identity), 'joinedElsewhere')
         throw error
       }
       if (returns) ensureNotReplaced(connection, existing)
@@ -134,6 +155,7 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     (room) => ({ requestedRoom: room, error: null }),
     (error: unknown) => ({ requestedRoom: null, error }),
   )
+  ensureStillWanted(registry, connection, joiningPlayer, entry)
   const seatOwner = { userId: joiningPlayer.userId, ownSeat }
   const seatWithFriend = findSeatWithNewFriend(registry, roomId, seatOwner)
   if (seatWithFriend) {

@@ -36,6 +36,19 @@ export function seatsElsewhere({ rooms }: RoomRegistry, code: string, { userId, 
     )
 }
 
+/** True if the player has a seat at another table. The match whose rematch `code` is does not count. */
+export const hasJoinedOtherTable = (registry: RoomRegistry, code: string, player: SeatOwner): boolean =>
+  seatsElsewhere(registry, code, player).some(({ room }) => room.nextRoomCode !== code)
+
+/**
+ * True if the player waits or plays at another table, or looks at the result of a match there. Players often leave the
+ * result by closing the page.
+ */
+export const isAtOtherTable = (registry: RoomRegistry, code: string, player: SeatOwner): boolean =>
+  seatsElsewhere(registry, code, player).some(
+    ({ room, seat }) => room.nextRoomCode !== code && (room.overAtMs === null || seat.connection !== null),
+  )
+
 /**
  * Returns the player's seat in another waiting room if somebody has come there whom the player has not seen yet, or whose
  * table `code` was. It is probably a friend, so the player returns there. Otherwise, friends who join each other's tables

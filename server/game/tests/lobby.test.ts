@@ -271,6 +271,36 @@ it('an account that joins another table on another device leaves only its other 
   })
 })
 
+it('a forgotten page learns that its player has gone to another table, and takes no seat by itself', async () => {
+  await withServer({ backend, settings: { clockScale: 0.05 } }, async ({ port }) => {
+    const people = await openTable(port, 4, ['host', 'ann'])
+    const [host, laptop] = people
+    await laptop.ask('SET_READY', { ...laptop.seatFields, ready: false })
+    await laptop.leave()
+    await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+    const [late, phone, laptopAgain] = await Promise.all([1, 2, 3].map(() => ScriptedPlayer.connect(port)))
+    await late.join(host.roomId)
+    await phone.create(freshCode(), 'ann')
+    await phone.rebind(phone, { page: 'phone' })
+
+    const player = { displayName: 'Ann', accessToken: 'ann', page: 'laptop', returns: true }
+    const joinByItself = (roomId: string) => laptopAgain.errorOrOk(laptopAgain.ask('JOIN_ROOM', { ...player, roomId }))
+    const movedText = 'Reconnect token unknown: the player has joined another table'
+    await expect(laptopAgain.rebind(laptop, player)).rejects.toThrow(movedText)
+    await late.ask('LEAVE_ROOM', late.seatFields)
+    expect(await joinByItself(host.roomId)).toBe(movedText)
+    expect(await joinByItself(phone.roomId)).toBe(SEAT_ELSEWHERE)
+    expect(await laptopAgain.errorOrOk(laptopAgain.ask('CREATE_ROOM', { ...player, roomId: freshCode() }))).toBe(
+      movedText,
+    )
+    expect(await phone.errorOrOk(phone.ask('SET_READY', { ...phone.seatFields, ready: true }))).toBe('OK')
+
+    await phone.ask('LEAVE_ROOM', phone.seatFields)
+    expect(await joinByItself(host.roomId)).toBe('OK')
+    for (const page of [...people, late, phone, laptopAgain]) await page.leave()
+  })
+})
+
 /** Joins a table over another connection, like the page that opens next. The server chooses the table. */
 async function moveTo(player: ScriptedPlayer, target: string, port: number): Promise<ScriptedPlayer> {
   const { roomId, token: reconnectToken, table, name: displayName, guestId } = player

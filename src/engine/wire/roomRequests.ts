@@ -46,6 +46,8 @@ export const ROOM_REQUESTS = {
     accessToken: v.optional(text),
     guestId,
     page: v.optional(id),
+    /** True if the page repeats the request automatically, as for `JOIN_ROOM`. */
+    returns: v.optional(v.boolean()),
     ownSeat,
   }),
   /**
@@ -65,8 +67,8 @@ export const ROOM_REQUESTS = {
     /** Id of the browser page, which stays the same when the page reconnects. */
     page: v.optional(id),
     /**
-     * True if the page reconnects automatically. If the player has opened the table in another tab or on another device
-     * in the meantime, the seat stays there.
+     * True if the page reconnects or joins automatically. If the player has opened the table in another tab or on another
+     * device in the meantime, the seat stays there. A player who has joined another table stays at that one.
      */
     returns: v.optional(v.boolean()),
     ownSeat,

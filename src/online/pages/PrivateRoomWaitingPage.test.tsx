@@ -238,6 +238,34 @@ it('while the page is hidden, others can get the seat of a player who is not rea
   for (const person of [...people, inBrowser]) await person.leave()
 })
 
+it('a player who has lost the seat and joined another table in another tab is offered the way there', async () => {
+  const [people, [player]] = await Promise.all([openTable(server.port, 4), openTable(server.port, 1)])
+  const [host, away, ...others] = people
+  await away.ask('SET_READY', { ...away.seatFields, ready: false })
+  await sitAs(away)
+  showPage('hidden')
+  await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+  const late = await ScriptedPlayer.connect(server.port)
+  await late.join(host.roomId)
+  showPage('visible')
+  await untilShown('banner-body')
+
+  const { roomId, token: reconnectToken, name: displayName } = player
+  const seat = { roomId, playerId: 'P1', reconnectToken, displayName, isHost: true, tableCode: roomId } as const
+  act(() => void saveLastPrivateRoom(seat))
+  const { textContent: otherTable } = await untilShown('return-to-table')
+  expect(otherTable).toBe('Return to your table')
+  await late.ask('LEAVE_ROOM', late.seatFields)
+  await untilPressable('fresh-join-action')
+  expect(host.table?.players).toHaveLength(3)
+  expect(readLastPrivateRoom()?.roomId).toBe(roomId)
+
+  for (const person of [host, ...others]) await person.ask('LEAVE_ROOM', person.seatFields)
+  await waitFor(() => screen.getByText('Table closed'))
+  expect(screen.getByTestId(id('return-to-table')).getAttribute('href')).toBe(`/private-room/${roomId}`)
+  for (const person of [...people, late, player]) await person.leave()
+})
+
 it('after a restart of the server the page says that the table is gone, and stops polling', async () => {
   const [host] = await openTable(server.port, 1)
   await sitAs(host)

@@ -14,6 +14,11 @@ export type SeatRequest = {
   readonly lostReplies: number
   /** True if the server may have assigned the seat although its reply was lost. */
   readonly isSeatPossible: boolean
+  /**
+   * True if the page makes the request by itself, long after the player's last tap. The player may have gone to another
+   * table since, and then stays there.
+   */
+  readonly isAutomatic: boolean
 }
 
 /** A seat that the player got on this page. */
@@ -87,6 +92,7 @@ export const newSeatRequest = (purpose: SeatPurpose, code: string): SeatRequest 
   leaves: null,
   lostReplies: 0,
   isSeatPossible: false,
+  isAutomatic: false,
 })
 
 export const createsTable = ({ purpose }: SeatRequest): boolean => purpose === 'create' || purpose === 'invite'

@@ -139,7 +139,8 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {
     const { code, preferredSeat: playerId } = request
     const { ownName: _, ...identity } = player
-    const device = { page: connection.page, ownSeat: ownSeatOf(request) }
+    const returns = request.isAutomatic || undefined
+    const device = { page: connection.page, returns, ownSeat: ownSeatOf(request) }
     function report(outcome: RequestOutcome): void {
       dispatch({ kind: 'reply', requestId, code, ownRoomId: device.ownSeat?.roomId, outcome })
       // The state of the table may have been received already.
@@ -205,8 +206,8 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     create: (shownTable = UNKNOWN_TABLE) => dispatch({ kind: 'create', shownTable }),
     join: (code: string, shownTable = UNKNOWN_TABLE) => dispatch({ kind: 'join', code, shownTable }),
     /** Joins the table whose waiting room is open. */
-    enter: (code: string, preferredSeat: SeatId | undefined, shownTable: ReservedTable) =>
-      dispatch({ kind: 'enter', code, preferredSeat, shownTable }),
+    enter: (code: string, preferredSeat: SeatId | undefined, shownTable: ReservedTable, isAutomatic = false) =>
+      dispatch({ kind: 'enter', code, preferredSeat, shownTable, isAutomatic }),
     leaveOwnTable: () => dispatch({ kind: 'leave-own-table' }),
     tryAgain: () => dispatch({ kind: 'try-again' }),
     dismiss: () => dispatch({ kind: 'dismiss' }),

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { ErrorCode } from '../../engine/wire/errorCodes'
 import type { ROOM_PHASE } from '../../engine/wire/roomSnapshots'
 import type { ReservedTable } from '../room/useReservedSeat'
-import { IDLE, type PrivateTableFlowState, type PrivateTableState } from './privateTableState'
+import { IDLE, newSeatRequest, type PrivateTableFlowState, type PrivateTableState } from './privateTableState'
 import { type PrivateTableEffect, type PrivateTableEvent, updatePrivateTable } from './updatePrivateTable'
 
 /** The room codes of the player's table, and of the tables of two friends. */
@@ -59,7 +59,9 @@ const table = (roomId: string, phase: ROOM_PHASE = 'LOBBY'): PrivateTableEvent =
 function describeEffect(effect: PrivateTableEffect): string {
   switch (effect.kind) {
     case 'request-seat':
-      return [effect.requestId, effect.request.code, effect.request.preferredSeat].filter(Boolean).join(' ')
+      return [effect.requestId, effect.request.code, effect.request.preferredSeat, effect.request.isAutomatic && 'auto']
+        .filter(Boolean)
+        .join(' ')
     case 'store-seat':
       return `store ${effect.request.code}, leave ${effect.request.leaves?.roomId ?? 'nothing'}`
     case 'give-back-seat':
@@ -220,8 +222,8 @@ const CASES: readonly Case[] = [
   ],
 ]
 
-it.each(CASES)('%s', (_, events, flow, effects) => {
-  let state = CONNECTED
+function run(firstState: PrivateTableState, events: readonly PrivateTableEvent[]) {
+  let state = firstState
   let requestCount = 0
   const results: string[] = []
   const context = {
@@ -237,5 +239,25 @@ it.each(CASES)('%s', (_, events, flow, effects) => {
     state = update.state
     results.push(...update.effects.map(describeEffect))
   }
-  expect({ flow: state.flow.kind, effects: results }).toEqual({ flow, effects })
+  return { flow: state.flow.kind, effects: results }
+}
+
+it.each(CASES)('%s', (_, events, flow, effects) => expect(run(CONNECTED, events)).toEqual({ flow, effects }))
+
+it('follows a link by itself when the connection is back, but leaves another table for it only after a tap', () => {
+  const link = newSeatRequest('invitation', ANN)
+  const offline: PrivateTableState = {
+    ...CONNECTED,
+    isConnected: false,
+    flow: { kind: 'awaiting_view', request: link },
+  }
+  const events = [{ kind: 'view' }, timeUp, connection(true), owns(NO_TABLE)] as const
+  const requests = ['reconnect', 'check-own-table', `join-1 ${ANN} auto`]
+  expect(run(offline, events)).toEqual({ flow: 'joining', effects: requests })
+  const refusedEvents = [...events, refusal('join-1', ANN, 'joinedElsewhere')]
+  expect(run(offline, refusedEvents)).toEqual({ flow: 'error', effects: requests })
+  expect(run(offline, [...refusedEvents, tryAgain, owns(NO_TABLE)])).toEqual({
+    flow: 'joining',
+    effects: [...requests, 'check-own-table', `join-2 ${ANN}`],
+  })
 })

@@ -45,8 +45,8 @@ export type PrivateTableEvent =
   /** `shownTable` is the player's own table as the page shows it. The report may be old or missing. */
   | { kind: 'create'; shownTable: ReservedTable }
   | { kind: 'join'; code: string; shownTable: ReservedTable }
-  /** The player joins the table whose waiting room is open. */
-  | { kind: 'enter'; code: string; preferredSeat?: SeatId; shownTable: ReservedTable }
+  /** The player joins the table whose waiting room is open. `isAutomatic` is true if the page does so by itself. */
+  | { kind: 'enter'; code: string; preferredSeat?: SeatId; shownTable: ReservedTable; isAutomatic?: boolean }
   /** The player agrees to leave the table at which they have a seat. */
   | { kind: 'leave-own-table' }
   | { kind: 'try-again' }
@@ -114,18 +114,19 @@ export function updatePrivateTable(state: PrivateTableState, event: PrivateTable
         ? replaceRequest(state, newSeatRequest('join', event.code), event.shownTable, context)
         : unchanged
     case 'enter': {
-      const request = { ...newSeatRequest('enter', event.code), preferredSeat: event.preferredSeat }
+      const { preferredSeat, isAutomatic = false } = event
+      const request = { ...newSeatRequest('enter', event.code), preferredSeat, isAutomatic }
       return canJoin(flow) ? replaceRequest(state, request, event.shownTable, context) : unchanged
     }
     case 'leave-own-table':
       return flow.kind === 'leaves_table'
-        ? startRequest(state, { ...flow.request, leaves: flow.ownTable }, context)
+        ? startRequest(state, { ...flow.request, leaves: flow.ownTable, isAutomatic: false }, context)
         : unchanged
     case 'try-again':
       if (flow.kind === 'connection_unavailable' && !isFromLink(flow.request))
         return changeFlow(state, IDLE, { kind: 'reconnect' })
       return flow.kind === 'connection_unavailable' || (flow.kind === 'error' && flow.untilMs === null)
-        ? startRequest(state, { ...flow.request, lostReplies: 0 }, context)
+        ? startRequest(state, { ...flow.request, lostReplies: 0, isAutomatic: false }, context)
         : unchanged
     case 'dismiss':
       return cancelRequest(state, context)
@@ -298,7 +299,9 @@ function handleConnection(state: PrivateTableState, context: UpdateContext): Upd
     if (flow.kind === 'awaiting_connection') return startRequest(next, flow.request, context)
     if (flow.kind !== 'connection_unavailable') return { state: next, effects: [] }
     // After a tap the player may have changed their mind.
-    return isFromLink(flow.request) ? startRequest(next, flow.request, context) : changeFlow(next, IDLE)
+    return isFromLink(flow.request)
+      ? startRequest(next, { ...flow.request, isAutomatic: true }, context)
+      : changeFlow(next, IDLE)
   })
 }
 

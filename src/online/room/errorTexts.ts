@@ -55,6 +55,9 @@ const SESSION_EXPIRED_TEXT = 'This table session has refreshed — please rejoin
 const TABLE_LOST_TEXT = 'The game server started anew and could not bring this table back. It costs nobody anything.'
 
 export const MOVED_TEXT = 'You have joined another table.'
+/** For a page that wanted to join by itself. */
+const AT_OTHER_TABLE_TEXT = 'You are at another table now. Try again if you want to leave that one.'
+const ON_OTHER_PAGE_TEXT = 'You are at this table on another page or device. Try again if you want to play here.'
 const TABLE_IDLE_TEXT = 'Nobody did anything here for a while, so the table closed.'
 const SERVER_FULL_TEXT = 'The game server was full, and this table had to make room for others.'
 
@@ -120,8 +123,14 @@ const ERROR_MEANINGS: Readonly<Record<ErrorCode, ErrorMeaning>> = {
     seat: SESSION_EXPIRED_TEXT,
     endsSeat: true,
   },
-  joinedElsewhere: { table: 'GENERIC_REJECT', waitingRoom: MOVED_TEXT, seat: MOVED_TEXT, endsSeat: true },
-  seatElsewhere: { table: 'GENERIC_REJECT' },
+  joinedElsewhere: {
+    table: 'GENERIC_REJECT',
+    join: AT_OTHER_TABLE_TEXT,
+    waitingRoom: MOVED_TEXT,
+    seat: MOVED_TEXT,
+    endsSeat: true,
+  },
+  seatElsewhere: { table: 'GENERIC_REJECT', join: ON_OTHER_PAGE_TEXT },
   notSeated: { table: 'PLAYER_NOT_SEATED', ...FORBIDDEN_MEANING },
   badAccessToken: { table: 'GENERIC_REJECT', ...FORBIDDEN_MEANING },
   hostOnly: { table: 'GENERIC_REJECT', ...FORBIDDEN_MEANING },
@@ -163,6 +172,7 @@ export function mapServerError(serverError: ServerError): { code: ROOM_ERROR_COD
 }
 
 export function createErrorMessage({ reason }: ServerError): string {
+  if (reason === 'joinedElsewhere') return AT_OTHER_TABLE_TEXT
   return reason === 'rateLimited' ? RATE_LIMIT_TEXT : "We couldn't open the private table. Please try again."
 }
 
@@ -183,8 +193,12 @@ export function roomErrorMessage(serverError: ServerError, otherwise = 'Reconnec
 }
 
 /** Returns the text for a player who joins in the waiting room. */
-export const enterErrorMessage = (serverError: ServerError): string =>
-  serverError.reason === 'roomFull' ? TABLE_FULL_TEXT : roomErrorMessage(serverError, "Couldn't join the room.")
+export function enterErrorMessage(serverError: ServerError): string {
+  if (serverError.reason === 'roomFull') return TABLE_FULL_TEXT
+  if (serverError.reason === 'joinedElsewhere') return AT_OTHER_TABLE_TEXT
+  if (serverError.reason === 'seatElsewhere') return ON_OTHER_PAGE_TEXT
+  return roomErrorMessage(serverError, "Couldn't join the room.")
+}
 
 /** Returns the reason why the server did not give the seat back. */
 export function friendlyRoomError(serverError: ServerError): string {

@@ -31,6 +31,10 @@ type RoomSeatState = {
   readonly binding: SeatBinding
 }
 
+const isPageVisible = () => document.visibilityState === 'visible'
+/** Only Chromium reports this. */
+const wasDiscarded = () => 'wasDiscarded' in document && document.wasDiscarded === true
+
 const RETRY_DELAY_MS = 600
 /** The delay that gives the server time to notice that the other page has closed. */
 const PAGE_CLOSE_DELAY_MS = 1000
@@ -56,9 +60,10 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   let assignedConnection = isBound ? connection.state().openedCount : 0
   /**
    * True while the player is waiting for the seat after opening this page or choosing to play on it. False for requests
-   * that the page sends by itself.
+   * that the page sends by itself, also if the player has gone to another page in the meantime, or if the browser has
+   * loaded a forgotten tab again.
    */
-  let isRequestedByPlayer = !isBound
+  let isRequestedByPlayer = !isBound && isPageVisible() && !wasDiscarded()
   /** The number of the last request for the seat. The results of earlier requests are ignored. */
   let lastRequest = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -194,7 +199,8 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   }
 
   function handleVisibility(): void {
-    hasReturned = isElsewhere() && document.visibilityState === 'visible'
+    if (!isPageVisible()) isRequestedByPlayer = false
+    hasReturned = isElsewhere() && isPageVisible()
     reclaimSeat()
   }
 

@@ -8,10 +8,13 @@ import { openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { guestDisplayName, guestIdentityRecord, loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { newRequestId } from '../../engine/wire/requestIds'
+import { SEAT_ELSEWHERE } from '../../engine/wire/serverFrames'
 import { switchStorageNamespace } from '../../shell/storage/storageNamespaces'
+import { createGameConnection } from '../socket/gameConnection'
 import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
 import { readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
+import { createRoomSeat } from './roomSeat'
 import { useRoomSeat } from './useRoomSeat'
 
 const account = vi.hoisted(() => ({ snapshot: { status: 'anonymous', user: null as object | null }, tell() {} }))
@@ -160,6 +163,43 @@ it('learns after a reconnect that the player has moved to another page, and take
   act(() => page.current.seat.bindAgain())
   await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
   await laptop.leave()
+})
+
+it('a page that could not connect leaves the seat on the page to which the player has gone in the meantime', async () => {
+  vi.stubGlobal('WebSocket', { OPEN: WebSocket.OPEN })
+  const page = openPage(server.port, guest.roomId)
+  await waitFor(() => expect(page.current.socket.connection.status).toBe('connection_lost'))
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  act(() => void document.dispatchEvent(new Event('visibilitychange')))
+  const phone = await ScriptedPlayer.connect(server.port)
+  await phone.rebind(guest, { page: 'phone' })
+
+  vi.stubGlobal('WebSocket', WebSocket)
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  expect(await phone.errorOrOk(phone.ask('SET_READY', { ...phone.seatFields, ready: false }))).toBe('OK')
+  visibility.mockRestore()
+  act(() => page.current.seat.bindAgain())
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await phone.leave()
+})
+
+it('does not show the seat at once if the player has gone to another page while this one was loading', async () => {
+  const connection = createGameConnection({ url: `ws://127.0.0.1:${server.port}/ws`, autoConnect: true })
+  const stop = connection.start()
+  await waitFor(() => expect(connection.isConnected()).toBe(true))
+  const { roomId, token: reconnectToken, name: displayName } = guest
+  const identity = { roomId, displayName, reconnectToken, page: connection.page }
+  expect(await connection.request({ type: 'JOIN_ROOM', requestId: 'join', ...identity })).toMatchObject({ kind: 'ok' })
+  connection.rememberSeat(roomId)
+
+  const frames = vi.fn()
+  connection.onFrame(({ reply }) => frames(reply?.requestId))
+  const otherTab = await ScriptedPlayer.connect(server.port)
+  await otherTab.rebind(guest, { page: 'other' })
+  await waitFor(() => expect(frames).toHaveBeenCalledWith(SEAT_ELSEWHERE))
+  expect(createRoomSeat(connection, roomId, 'rebind').state().binding).toEqual({ kind: 'pending' })
+  stop()
+  await otherTab.leave()
 })
 
 it('takes the seat back when the other page has closed and the player returns to this one', async () => {

@@ -1,5 +1,6 @@
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
+import { SEAT_ELSEWHERE, SEAT_LOST } from '../../engine/wire/serverFrames'
 import { isConnectionLost, isConnectionUp } from './connectionStatus'
 import { pingServer, startHeartbeat } from './heartbeat'
 import { type RequestOptions, request } from './request'
@@ -31,6 +32,11 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
   /** The room in which the server has given a seat to this connection, and the number of that connection. */
   let seat: { roomId: string; openedCount: number } | null = null
   let isInUse = false
+
+  // The seat can move to another page, or be lost, before the page that shows it has loaded.
+  state.onFrame.add(({ reply }) => {
+    if (reply?.requestId === SEAT_ELSEWHERE || reply?.requestId === SEAT_LOST) seat = null
+  })
 
   function closeIfUnused(): void {
     if (isInUse) return

@@ -4,6 +4,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
 import { MOVED_TEXT } from '../room/errorTexts'
+import type { ReservedTable } from '../room/useReservedSeat'
 import { JoinForm } from './JoinForm'
 import { liveTablePath, waitingRoomPath } from './tablePaths'
 import type { WaitingRoom } from './useWaitingRoom'
@@ -38,6 +39,24 @@ const BackToPrivatePlay = ({ isOnlyAction }: { isOnlyAction?: boolean }) => (
     Back to Private Play
   </ButtonLink>
 )
+
+/** The buttons of a banner after which the player can only leave. The first one leads to the player's other table. */
+function WaysOut({ otherTable }: { otherTable: ReservedTable }) {
+  if (otherTable.kind !== 'waiting' && otherTable.kind !== 'playing') return <BackToPrivatePlay isOnlyAction />
+  const { kind, roomId } = otherTable
+  return (
+    <>
+      <ButtonLink
+        tone="gold"
+        to={(kind === 'waiting' ? waitingRoomPath : liveTablePath)(roomId)}
+        data-testid="private-room-return-to-table"
+      >
+        Return to your table
+      </ButtonLink>
+      <BackToPrivatePlay />
+    </>
+  )
+}
 
 /** A panel in the waiting room that replaces the action buttons, for example before the player has joined. */
 export function RoomBannerCard({ room }: { room: WaitingRoom }) {
@@ -128,14 +147,16 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
         <Banner
           title="Couldn't join the room"
           actions={
-            <>
-              {banner.canRetry && (
+            banner.canRetry ? (
+              <>
                 <Button tone="gold" data-testid="private-room-fresh-join-retry" onClick={join.tryAgain}>
                   Try again
                 </Button>
-              )}
-              <BackToPrivatePlay isOnlyAction={!banner.canRetry} />
-            </>
+                <BackToPrivatePlay />
+              </>
+            ) : (
+              <WaysOut otherTable={join.otherTable} />
+            )
           }
         >
           <p data-testid="private-room-fresh-join-error">{banner.reason}</p>
@@ -174,7 +195,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
 
     case 'closed':
       return (
-        <Banner title="Table closed" actions={<BackToPrivatePlay isOnlyAction />}>
+        <Banner title="Table closed" actions={<WaysOut otherTable={join.otherTable} />}>
           <p>{banner.reason}</p>
         </Banner>
       )

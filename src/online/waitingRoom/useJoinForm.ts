@@ -35,6 +35,12 @@ export function useJoinForm({ socket, roomId, table, reportedTable, lastSeat, on
   const isReportOld = reportedTable.kind === 'unknown' || reportedTable.kind === 'waiting'
   const otherTable = isReportOld && flow.kind === 'leaves_table' ? flow.ownTable : reportedTable
 
+  function join(isAutomatic: boolean): void {
+    // In a running match, only the server knows which seat belongs to the player.
+    const seat = table && isMatchRunning(table) ? undefined : (lastSeat ?? preferredSeat(table))
+    privateTable.enter(roomId, seat, otherTable, isAutomatic)
+  }
+
   return {
     otherTable,
     isReady: socket.isConnected,
@@ -43,11 +49,12 @@ export function useJoinForm({ socket, roomId, table, reportedTable, lastSeat, on
     name: typedName ?? player.ownName,
     defaultName: player.ownName,
     setName,
-    tryAgain: privateTable.dismiss,
+    // The form is shown again only to a player who has used it.
+    tryAgain: flow.kind === 'error' && flow.request.isAutomatic ? privateTable.tryAgain : privateTable.dismiss,
+    /** Joins without a tap of the player, who stays at another table if they have joined one since. */
+    joinAutomatically: () => join(true),
     join() {
-      // In a running match, only the server knows which seat belongs to the player.
-      const seat = table && isMatchRunning(table) ? undefined : (lastSeat ?? preferredSeat(table))
-      privateTable.enter(roomId, seat, otherTable)
+      join(false)
       // No confirmation dialog: a text beside the button already says that the player leaves the other match by joining.
       if (otherTable.kind === 'playing') privateTable.leaveOwnTable()
     },

@@ -6,6 +6,7 @@ import { giveUpSeat } from '../room/giveUpSeat'
 import { readHostPreferences } from '../room/hostPreferences'
 import { isMatchRunning } from '../room/isMatchRunning'
 import { useLastPrivateRoom } from '../room/privateRoomSession'
+import type { SeatBinding } from '../room/roomSeat'
 import { goToLiveTable, useLeaveTableOnce } from '../room/tableHistory'
 import { reservedTableOf, useReservedSeat } from '../room/useReservedSeat'
 import { useRoomSeat } from '../room/useRoomSeat'
@@ -30,15 +31,18 @@ export function useWaitingRoom(roomId: string) {
   const navigate = useNavigate()
   const { state } = useLocation()
   const socket = useGameSocket({ autoConnect: true, roomId })
-  const { session, binding, storeSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
+  const { session, binding: seatBinding, storeSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useAutoReconnect(socket)
+  const storedSeat = useLastPrivateRoom()
+  const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
+  // The seat at this table is lost, and the player has joined the other one in another tab.
+  const hasMoved = seatBinding.kind === 'refused' && (otherTable.kind === 'waiting' || otherTable.kind === 'playing')
+  const binding: SeatBinding = hasMoved ? { kind: 'none', hasMoved } : seatBinding
   const hasSeat = binding.kind !== 'none'
   // A player without a stored seat may still have one at this table, for example on another device.
   const report = useTablePoll(socket, { roomId, checksSeat: !hasSeat, isPublic: true })
   const { ending } = report
   const table = newerSnapshot(socket.lastPublicSnapshot, report.table)
-  const storedSeat = useLastPrivateRoom()
-  const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
   const lastSeat = useRef<SeatId>(undefined)
   lastSeat.current = session?.playerId ?? lastSeat.current
   const join = useJoinForm({
@@ -64,7 +68,7 @@ export function useWaitingRoom(roomId: string) {
     binding,
     isReserved: !lobby.isOpen || !lobby.isShown || lobby.isHost || lobby.isReady || actions.wantsReady,
     canJoin: join.isReady && storedSeat === null && table !== null && !isClosedToNewPlayers(table),
-    join: join.join,
+    join: join.joinAutomatically,
   })
 
   const isElsewhere = binding.kind === 'elsewhere'
