@@ -1,4 +1,5 @@
 // The first step of `npm start`: builds the pages, unless something prevents the game from starting.
+import { mkdir } from 'node:fs/promises'
 import { createServer } from 'node:net'
 import { lockDataFolder } from '../server/dataFolder'
 import { listenAt } from '../server/listenAt'
@@ -10,12 +11,14 @@ import { ensureUsable, exitWithReason } from '../server/startupError'
 const reservePort = (number: number, setting: string) =>
   listenAt(createServer((socket) => socket.destroy()).unref(), number, setting)
 
+const dist = process.env.DIST_DIR ?? 'dist'
+
 try {
   await lockDataFolder(dataDir)
   await reservePort(port, 'PORT')
   await reservePort(gamePort, 'GAME_PORT')
-  // The folders into which the build writes.
-  for (const folder of ['.cache', 'node_modules/.cache']) ensureUsable(folder)
+  await mkdir(dist, { recursive: true })
+  ensureUsable(dist)
 } catch (cause) {
   exitWithReason(cause)
 }

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, mkdirSync, readFileSync } from 'node:fs'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { lockFile } from '../server/lockFile.mjs'
 import { runProgram } from './runProgram.mjs'
@@ -13,11 +13,25 @@ export async function installPackages({ forTests }) {
 }
 
 async function runInstallation() {
+  ensureWritable(existsSync('node_modules') ? 'node_modules' : '.')
   const args = ['ci', '--include=dev', '--loglevel=error']
   // `npm_execpath` is the path of npm's own script. On Windows, "npm" is not an executable file.
   const { npm_execpath: npm } = process.env
   const code = await (npm ? runProgram(process.execPath, [npm, ...args]) : runProgram('npm', args))
   if (code !== 0) process.exit(code)
+}
+
+/** Exits with a sentence if npm could not write into the folder. Its own message would advise to use root again. */
+function ensureWritable(folder) {
+  try {
+    accessSync(folder, constants.W_OK)
+  } catch {
+    console.error(
+      'The packages cannot be installed, because the folder belongs to another user. If the game was once started with ' +
+        'sudo, run `sudo chown -R $(id -un) .` in its folder.',
+    )
+    process.exit(1)
+  }
 }
 
 /** Waits until no other command installs packages in this folder, because both would delete each other's files. */
