@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { getBackendClient } from '../../shell/backend/backend'
+import { resolvePhotoUrl } from '../../shell/backend/photoUrls'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { syncAccountName } from '../profile/syncAccountName'
 import { authStore } from '../session/authStore'
@@ -71,7 +72,7 @@ async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promi
     const { data, error } = await withTimeout(TIMEOUT_MS, (client ?? getBackendClient()).rpc('get_my_profile_v1'))
     if (error) return undefined
     syncAccountName(authUserId, data?.display_name)
-    return typeof data?.avatar_url === 'string' ? data.avatar_url : null
+    return typeof data?.avatar_url === 'string' ? resolvePhotoUrl(data.avatar_url) : null
   } catch {
     return undefined
   }

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { photoColumn } from '../../shell/backend/photoUrls'
 import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
 import { onSignOut } from '../session/authStore'
 
@@ -44,7 +45,7 @@ const answer = v.pipe(
   v.object({
     auth_user_id: text,
     display_name: text,
-    avatar_url: text,
+    avatar_url: photoColumn,
     profile_level: v.fallback(v.number(), 1),
     xp_total: v.optional(total, 0),
     games_played: count,

@@ -1,10 +1,11 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
+import { photoColumn } from '../../shell/backend/photoUrls'
 import { readRows } from '../../shell/backend/procedure'
 
 const text = v.nullable(v.string())
-const profileRows = v.array(v.object({ display_name: text, avatar_url: text }))
+const profileRows = v.array(v.object({ display_name: text, avatar_url: photoColumn }))
 
 type SenderProfile = { name: string | null; photo: string | null }
 

@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { normalizeName } from '../../engine/wire/displayName'
 import { getBackendClient } from '../../shell/backend/backend'
+import { photoColumn } from '../../shell/backend/photoUrls'
 import { callProcedure, readRows } from '../../shell/backend/procedure'
 import { connectionCode } from '../../shell/backend/serviceError'
 import { ClubsServiceError } from './clubsError'
@@ -72,7 +73,7 @@ const memberRow = v.object({
 const profileRow = v.object({
   auth_user_id: v.string(),
   display_name: v.nullish(v.string()),
-  avatar_url: v.nullish(v.string()),
+  avatar_url: photoColumn,
 })
 
 const toClub = (row: v.InferOutput<typeof clubRow>): Club => ({

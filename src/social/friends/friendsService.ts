@@ -3,6 +3,7 @@ import * as v from 'valibot'
 import { normalizeName } from '../../engine/wire/displayName'
 import { getBackendClient, isRecord } from '../../shell/backend/backend'
 import { fetchConfirmedUser } from '../../shell/backend/fetchConfirmedUser'
+import { photoColumn } from '../../shell/backend/photoUrls'
 import { callProcedure, readRows } from '../../shell/backend/procedure'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { normalizeReferralCode } from '../../shell/sharing/appInvites'
@@ -75,7 +76,7 @@ const requestRow = v.object({
   updated_at: v.string(),
 })
 const nullableText = v.fallback(v.nullable(v.string()), null)
-const profileRow = v.object({ auth_user_id: v.string(), display_name: nullableText, avatar_url: nullableText })
+const profileRow = v.object({ auth_user_id: v.string(), display_name: nullableText, avatar_url: photoColumn })
 type RequestRow = v.InferOutput<typeof requestRow>
 type ProfileRow = v.InferOutput<typeof profileRow>
 

@@ -1,6 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
+import { photoColumn } from '../../shell/backend/photoUrls'
 import { callProcedure } from '../../shell/backend/procedure'
 import { connectionCode, ServiceError } from '../../shell/backend/serviceError'
 import { divisionForRating, type RankedDivision, winRatePercent } from './rankedDivisions'
@@ -95,7 +96,7 @@ const boardResponse = v.nullish(
       ...standingColumns,
       user_id: v.string(),
       display_name: v.fallback(v.string(), ''),
-      avatar_url: nullableText,
+      avatar_url: photoColumn,
       rank: v.number(),
     }),
   ),
