@@ -60,7 +60,7 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await page.getByTestId('avatar-crop-save').click()
   await expect(status(page)).toHaveText('Photo updated.')
   const firstPhotoUrl = (await displayedPhoto(page).getAttribute('href')) ?? ''
-  expect(await samplePixels(page, firstPhotoUrl)).toEqual({ width: 1024, height: 1024, colours: 'red green blue' })
+  expect(await samplePixels(page, firstPhotoUrl)).toEqual({ width: 384, height: 384, colours: 'red green blue' })
 
   const otherTab = await (await browser.newContext()).newPage()
   await openProfile(otherTab, email)
@@ -87,6 +87,32 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await expect.poll(async () => (await page.request.get(second)).status()).toBe(404)
   await page.getByTestId('profile-avatar-edit').click()
   await expect(page.getByTestId('avatar-source-remove')).toHaveCount(0)
+})
+
+test('a long list first loads only the photos near the visible rows', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  const { buffer } = await photo(page, 384, 384)
+  const requestedPhotos = new Set<string>()
+  await page.route('**/public/avatars/**', (route) => {
+    requestedPhotos.add(route.request().url())
+    return route.fulfill({ body: buffer, contentType: 'image/jpeg' })
+  })
+  // With a slow connection, Chromium loads the photos of up to 180 rows in advance.
+  const players = Array.from({ length: 300 }, (_, index) => ({
+    user_id: `player-${index}`,
+    display_name: `Player ${index}`,
+    avatar_url: `http://localhost:3040/backend/storage/v1/object/public/avatars/player-${index}/a.jpg`,
+    ...{ rating: 2000 - index, rating_peak: 2000, games_played: 1, games_won: 1, rank: index + 1 },
+  }))
+  await page.route('**/get_ranked_leaderboard_v1', (route) => route.fulfill({ json: players }))
+  await page.goto('/ranked')
+  const photos = page.getByTestId('ranked-board-list').locator('img')
+  const isLoaded = (photo: Locator) => photo.evaluate((image: HTMLImageElement) => image.naturalWidth > 0)
+  await expect.poll(() => isLoaded(photos.first())).toBe(true)
+  await page.waitForLoadState('networkidle')
+  expect(requestedPhotos.size).toBeLessThan(players.length)
+  await photos.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => isLoaded(photos.last())).toBe(true)
 })
 
 test('files that are not images are rejected, and a failed upload shows an error and keeps the old photo', async ({

@@ -9,6 +9,11 @@ import { saveAvatarUrl } from './saveAvatarUrl'
 import { validateAvatarFile } from './validateAvatarFile'
 
 export const AVATAR_BUCKET = 'avatars'
+/**
+ * Photos are stored in the size of the largest portrait, because lists show up to 100 of them. On the profile page, a
+ * photo is 120 pixels wide, which are 360 physical pixels on most phones.
+ */
+const STORED_PHOTO = { maxDimension: 384, targetBytes: 50 * 1024 }
 /** Timeout of an upload, long enough for two megabytes over a slow connection. */
 const UPLOAD_TIMEOUT_MS = 90_000
 
@@ -43,7 +48,8 @@ export function buildAvatarObjectPath({ userId, now = () => new Date(), rand = M
 
 /** Processes and uploads a photo and saves its URL in the player's profile. Stops at the first error. */
 export async function uploadAvatar(options: UploadOptions): Promise<AvatarUploadResult> {
-  const { client, file, displayName, process = processAvatarImage, now, rand } = options
+  const { client, file, displayName, now, rand } = options
+  const { process = (photo) => processAvatarImage(photo, STORED_PHOTO) } = options
   const userId = options.userId.trim()
   if (!userId) return avatarFailure('NOT_SIGNED_IN', 'Sign in to save your profile photo.')
   const validation = validateAvatarFile(file)

@@ -3,28 +3,31 @@ import './Portrait.css'
 
 type PortraitProps = Omit<ComponentProps<'span'>, 'children'> & {
   photo: string | null | undefined
-  /** Shown if there is no photo or if the photo fails to load: a letter or a drawing. */
+  /** Shown if there is no photo or if it fails to load, and until a lazy photo is loaded: a letter or a drawing. */
   letter: ReactNode
   alt?: string
+  /** "lazy" is for long lists: photos are loaded when the player scrolls near them. */
+  loading?: 'lazy'
   photoTestId?: string
 }
 
 /** A player's picture in a golden ring. `--portrait` sets its size. */
-export function Portrait({ photo, letter, alt = '', photoTestId, className, ...rest }: PortraitProps) {
+export function Portrait({ photo, letter, alt = '', loading, photoTestId, className, ...rest }: PortraitProps) {
   const [brokenPhoto, setBrokenPhoto] = useState<string>()
+  const shownPhoto = photo === brokenPhoto ? undefined : photo
   return (
     <span {...rest} className={className ? `v-portrait ${className}` : 'v-portrait'}>
-      {photo && photo !== brokenPhoto ? (
+      {shownPhoto && (
         <img
-          src={photo}
+          loading={loading}
+          src={shownPhoto}
           alt={alt}
           referrerPolicy="no-referrer"
           data-testid={photoTestId}
-          onError={() => setBrokenPhoto(photo)}
+          onError={() => setBrokenPhoto(shownPhoto)}
         />
-      ) : (
-        letter
       )}
+      {(!shownPhoto || loading === 'lazy') && letter}
     </span>
   )
 }
