@@ -263,6 +263,13 @@ it('a double tap on "Join Table" does not press the button that moves to its pla
   window.removeEventListener('click', repeatedTaps.filter, true)
 })
 
+it('confirms that the link was copied if the browser cannot share it', async () => {
+  vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  open('/private-table')
+  press('private-table-share-link')
+  await waitFor(() => expect(screen.getByTestId('private-table-share-link').textContent).toBe('✓ Link copied'))
+})
+
 it('shows why a code is not valid', async () => {
   open('/private-table?tab=join')
   press('private-table-join-action')

@@ -34,7 +34,7 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
             {sharing.isCodeCopied ? '✓ Copied' : '⧉ Copy code'}
           </Button>
           <Button size="small" data-testid="private-table-share-link" onClick={sharing.share}>
-            🔗 Share (rolling out)
+            {sharing.isLinkCopied ? '✓ Link copied' : '🔗 Share (rolling out)'}
           </Button>
         </div>
         {sharing.hasCopyFailed && (
