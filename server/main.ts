@@ -40,7 +40,8 @@ const backend = await createBackend({
   isEmpty: process.argv.includes('--empty'),
   clockOffsetMs,
 }).catch(exitWithReason)
-const page = await createSiteHandler({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', dataDir, web, clockOffsetMs })
+const dist = process.env.DIST_DIR ?? 'dist'
+const page = await createSiteHandler({ dev: isDev, dist, dataDir, web, clockOffsetMs }).catch(exitWithReason)
 
 web.on('request', (request, response) => {
   if (request.url?.startsWith('/backend/')) backend.handle(request, response)
