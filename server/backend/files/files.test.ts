@@ -91,7 +91,7 @@ it('deletes an account with the files of its photos', async () => {
   expect(await storedFileCount()).toBe(before + 1)
 
   const BACKEND_SERVICE_KEY = await server.serviceKey()
-  const env = { ...process.env, VITE_BACKEND_URL: `${server.origin}/backend`, BACKEND_SERVICE_KEY }
+  const env = { ...process.env, VITE_BACKEND_URL: `${server.origin}/backend/`, BACKEND_SERVICE_KEY }
   const deleteAccount = () =>
     promisify(execFile)('node', ['--import', 'tsx', 'scripts/deleteAccount.ts', 'Leaving@example.com'], { env })
   expect((await deleteAccount()).stdout).toContain('is deleted')
