@@ -126,7 +126,7 @@ test('after signing in from the lobby, Back opens neither the lobby nor the sign
   await path(page).toBe('/')
 })
 
-test('pages and URLs stay correct if the browser navigates slowly or rejects history entries', async ({ page }) => {
+test('pages open if the browser navigates slowly, rejects history entries or has lost messages', async ({ page }) => {
   const errors: Error[] = []
   page.on('pageerror', (error) => errors.push(error))
   await page.addInitScript(returningPlayer)
@@ -138,6 +138,11 @@ test('pages and URLs stay correct if the browser navigates slowly or rejects his
     History.prototype.pushState = function (...entry) {
       if (location.hash === '#strict') throw new DOMException('Too many entries', 'SecurityError')
       pushState.apply(this, entry)
+    }
+    const { postMessage } = MessagePort.prototype
+    MessagePort.prototype.postMessage = function (message) {
+      if (location.hash === '#leaving') document.title = 'A message was lost'
+      else postMessage.call(this, message)
     }
   })
   const at = (testId: string) => page.getByTestId(testId)
@@ -157,6 +162,17 @@ test('pages and URLs stay correct if the browser navigates slowly or rejects his
   await expect(at('player-dock-panel')).toBeVisible()
   await at('player-dock-close').click()
   await expect(at('player-dock-panel')).toHaveCount(0)
+
+  // Firefox loses the messages that a page sends to itself while the player leaves for another site.
+  await page.evaluate(() => history.replaceState(history.state, '', '#leaving'))
+  await at('lobby-topbar-avatar').click()
+  await expect(page).toHaveTitle('A message was lost')
+  await page.evaluate(() => {
+    history.replaceState(history.state, '', '#')
+    window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))
+  })
+  await at('player-dock-settings').click()
+  await expect(at('settings-hub-card-actions')).toBeVisible()
   expect(errors).toEqual([])
 })
 
