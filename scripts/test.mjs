@@ -29,10 +29,13 @@ await installPackages({ forTests: true })
 const args = process.argv.slice(2)
 process.exitCode = args.length > 0 ? await testSome(args) : await testAll()
 
-/** A failure does not stop the other checks, so that one run reports all errors. */
+/**
+ * A failure does not stop the other checks, so that one run reports all errors. Only the browser tests wait for the
+ * installation of browsers, which takes more than a minute.
+ */
 async function testAll() {
-  if (!(await installBrowsers())) return 1
-  const results = await Promise.all(Object.keys(CHECKS).map(runCheck))
+  const browsers = installBrowsers()
+  const results = await Promise.all(Object.keys(CHECKS).map((name) => runCheck(name, browsers)))
   const failures = results.filter(({ code }) => code !== 0)
   // Errors are printed last. Many build services show only the end of the output.
   for (const { output } of failures) process.stdout.write(output)
@@ -48,8 +51,9 @@ async function testAll() {
  * Runs a check. The browser tests take longest, so their output appears at once. The output of every other check is
  * printed in one piece when it has passed, and returned when it has failed.
  */
-async function runCheck(name) {
+async function runCheck(name, browsers) {
   if (name === 'browser tests') {
+    if (!(await browsers)) return { name, code: 1, output: 'The browser tests need Chrome or Chromium.\n' }
     const env = { ...process.env, PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport }
     return { name, code: await runPackage(CHECKS[name], { env }), output: '' }
   }
