@@ -1,5 +1,6 @@
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { isPhoneApp } from '../../shell/device/bridge'
+import { tryReadText } from '../../shell/storage/storage'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { ACCOUNT_CHOICE } from '../oauth/accountChoice'
 import { copyCodeVerifier } from '../redirect/redeemCode'
@@ -82,6 +83,8 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
       }
       // Without a connection, the browser would replace the game with an error page instead of the provider's page.
       if (navigator.onLine === false) throw new Error('offline')
+      // After the return from the provider, the browser needs a secret that it has stored before.
+      if (tryReadText('') === undefined) throw new Error('cookies blocked')
       const options = { redirectTo: returnUrl(returnTo, '/lobby'), queryParams: ACCOUNT_CHOICE }
       throwFailure(await client.signInWithOAuth({ provider, options }))
       copyCodeVerifier()

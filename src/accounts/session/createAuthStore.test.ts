@@ -167,12 +167,21 @@ test.each([
   })
 })
 
-test('without a connection there is no redirect to a provider', async () => {
+test.each([
+  ['offline', () => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)],
+  [
+    'cookies blocked',
+    () =>
+      vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(() => {
+        throw new DOMException('Access is denied', 'SecurityError')
+      }),
+  ],
+])('there is no redirect to a provider from which the player could not return: %s', async (reason, prevent) => {
   const signInWithOAuth = vi.fn(async () => ({ data: { url: null }, error: null }))
-  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
-  expect(await open({ signInWithOAuth }).store.signInWithOAuth('google')).toEqual({ ok: false, reason: 'offline' })
+  const prevention = prevent()
+  expect(await open({ signInWithOAuth }).store.signInWithOAuth('google')).toEqual({ ok: false, reason })
   expect(signInWithOAuth).not.toHaveBeenCalled()
-  onLine.mockRestore()
+  prevention.mockRestore()
 })
 
 test('a link for a new password needs an e-mail address', async () => {

@@ -29,6 +29,10 @@ const ERROR_TEXTS: readonly [RegExp, string][] = [
     'Connection problem. Check your internet and try again.',
   ],
   [
+    /cookies blocked/,
+    'Your browser blocks the cookies that this sign-in needs. Allow them for this site, or sign in with your email.',
+  ],
+  [
     /password is known|easy to guess/,
     'Many people use this password, so it is easy to guess. Please choose another one.',
   ],
