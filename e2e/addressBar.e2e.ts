@@ -128,6 +128,21 @@ for (const path of ['/signin', '/kestani29/signin'])
     await expect(page.getByTestId('cookie-consent')).toBeVisible()
     const link = page.getByRole('button', { name: 'Create an account' })
     await expect(link).toBeInViewport({ ratio: 1 })
+
+    const widthOutside = (selector: string) =>
+      page.locator(selector).evaluate((element) => element.scrollWidth - element.clientWidth)
+    for (const [width, height] of [
+      [568, 320],
+      [640, 300],
+      [800, SCREEN_HEIGHT - 56],
+    ] as const) {
+      await page.setViewportSize({ width, height })
+      expect(await widthOutside('.signin-card'), `${width} × ${height}`).toBe(0)
+    }
+    await page.getByTestId('cookie-consent-settings').click()
+    expect(await widthOutside('.cookie-settings-words')).toBe(0)
+    await page.keyboard.press('Escape')
+
     await link.click()
     await expect(page.getByRole('button', { name: 'Create Account', exact: true })).toBeInViewport({ ratio: 1 })
   })
