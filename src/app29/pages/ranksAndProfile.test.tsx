@@ -12,7 +12,7 @@ import { KestaniProfilePage } from './KestaniProfilePage'
 import { KestaniRankedPage } from './KestaniRankedPage'
 
 /** A fake backend that counts reported matches, and can be offline. */
-const backend = vi.hoisted(() => ({ isReached: false, matches: 0 }))
+const backend = vi.hoisted(() => ({ isReached: false, lostRequests: 0, matches: 0 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrUndefined: () => {
@@ -22,7 +22,10 @@ vi.mock('../../shell/backend/backend', async (original) => ({
     const rows = { limit: async () => ({ data: [{ ...details, ...rating }], error: null }) }
     return {
       rpc: async (name: string) => {
-        if (!backend.isReached) return { data: null, error: { message: 'TypeError: Failed to fetch', code: '' } }
+        if (!backend.isReached) {
+          backend.lostRequests += 1
+          return { data: null, error: { message: 'TypeError: Failed to fetch', code: '' } }
+        }
         if (name === 'kestani29_close_match_v1') backend.matches += 1
         return { data: [{ rank: 1, user_id: 'ana', display_name: 'Ana', ...details }], error: null }
       },
@@ -44,7 +47,7 @@ vi.mock('../../accounts/session/useAuth', async () => {
 
 beforeEach(() => {
   localStorage.clear()
-  Object.assign(backend, { isReached: false, matches: 0 })
+  Object.assign(backend, { isReached: false, lostRequests: 0, matches: 0 })
   ana.user_metadata = NAMES
 })
 afterEach(cleanup)
@@ -56,7 +59,7 @@ test.each<[string, ComponentType, string]>([
 ])('the %s includes a match that could not be reported before', async (_, Page, text) => {
   const lifePoints = { A: 4, B: 0 }
   saveFinishedMatch('ana', { matchSeed: 29, matchId: 'record-1', winner: 'A', hands: 3, lifePoints })
-  await vi.waitFor(() => expect(localStorage.getItem('kestani29.matches.untold.v1')).toContain('record-1'))
+  await vi.waitFor(() => expect(backend.lostRequests).toBe(1))
   backend.isReached = true
   render(<Page />, { wrapper: MemoryRouter })
   expect(await screen.findByText(text)).toBeTruthy()
