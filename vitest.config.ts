@@ -37,7 +37,7 @@ export default defineConfig((environment) =>
             include: ['src/**/*.test.{ts,tsx}'],
             // Each file gets a VM context. A process for each file would take more than twice the processor time.
             pool: 'vmForks',
-            setupFiles: ['scripts/prepareTestFile.ts', 'scripts/preventLateIntervals.ts'],
+            setupFiles: 'scripts/preventLateIntervals.ts',
           },
         },
       ],
