@@ -78,3 +78,5 @@ if (backendUrl && !/^https:\/\/(?!.*\/v1\b)|^http:\/\/127\./.test(backendUrl)) {
 }
 const appliedFiles = await updateHostedDatabase(DATABASE_URL).catch(exitWithReason)
 console.log(appliedFiles.length > 0 ? `Applied ${appliedFiles.join(', ')}.` : 'The database is up to date.')
+// The client of the live messages leaves a timer behind, which would delay the end by ten seconds.
+process.exit()
