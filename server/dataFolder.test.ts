@@ -1,10 +1,11 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { chmod, mkdir, mkdtemp, readdir, rm, stat, symlink, writeFile } from 'node:fs/promises'
+import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it, onTestFinished } from 'vitest'
-import { closeToOtherUsers, deleteData } from './dataFolder'
+import { closeToOtherUsers, deleteData, lockDataFolder } from './dataFolder'
 
 async function createFolder(): Promise<string> {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-data-'))
@@ -40,6 +41,15 @@ it('a second server is refused before it changes anything, also if it knows the 
   const second = await startServer('server/main.ts', link, '--fresh')
   expect(second).toMatch(/^The data folder .* is in use by another server.*\n$/)
   expect(await readdir(path, { recursive: true })).toEqual(filesBefore)
+})
+
+it('a running server of an earlier version keeps its folder until it ends', async () => {
+  const folder = await createFolder()
+  const earlierServer = createServer().listen(join(folder, 'tables.lock'))
+  await once(earlierServer, 'listening')
+  await expect(lockDataFolder(folder)).rejects.toThrow('is in use by another server')
+  earlierServer.close()
+  ;(await lockDataFolder(folder))()
 })
 
 it.each([

@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { chmod, mkdir, rm, stat, writeFile } from 'node:fs/promises'
+import { connect } from 'node:net'
 import { join, resolve } from 'node:path'
 import { fileProblem } from './fileProblem'
 import { createTableFolder } from './game/tableFolder'
@@ -18,12 +19,25 @@ export async function lockDataFolder(dataDir: string): Promise<() => void> {
     throw new StartupError(`The data folder ${resolve(dataDir)} cannot be created. Set DATA_DIR to another folder.`)
   })
   const unlock = await lockFile(lockPath(dataDir))
-  if (unlock) return unlock
+  if (unlock && !(await isUsedByEarlierVersion(dataDir))) return unlock
+  unlock?.()
   throw new StartupError(
     `The data folder ${resolve(dataDir)} is in use by another server. Stop that one first, or set DATA_DIR to another ` +
       'folder, and PORT and GAME_PORT to free ports.',
   )
 }
+
+/**
+ * Servers before January 2027 hold this socket instead of the lock. A container platform may start the first container
+ * of a newer version while the old one is still running.
+ */
+const isUsedByEarlierVersion = (dataDir: string) =>
+  new Promise<boolean>((resolve) => {
+    const socket = connect(join(dataDir, 'tables.lock'), () => {
+      socket.destroy()
+      resolve(true)
+    }).on('error', () => resolve(false))
+  })
 
 /** Locks the data folder of a game server, which also runs without a disk. Its tables are then not saved. */
 export async function lockFolderOfTables(dataDir: string): Promise<void> {
