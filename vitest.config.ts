@@ -37,7 +37,8 @@ export default defineConfig((environment) =>
             include: ['src/**/*.test.{ts,tsx}'],
             // Each file gets a VM context. A process for each file would take more than twice the processor time.
             pool: 'vmForks',
-            setupFiles: 'scripts/preventLateIntervals.ts',
+            // A list is added to the files above. A single file would replace them.
+            setupFiles: ['scripts/preventLateIntervals.ts'],
           },
         },
       ],
