@@ -32,8 +32,9 @@ type RoomSeatState = {
 }
 
 const isPageVisible = () => document.visibilityState === 'visible'
-/** Only Chromium reports this. */
-const wasDiscarded = () => 'wasDiscarded' in document && document.wasDiscarded === true
+/** True if the browser has loaded a forgotten tab again, and the player has not used it since. Only Chromium reports this. */
+const isReloadedByBrowser = () =>
+  'wasDiscarded' in document && document.wasDiscarded === true && !navigator.userActivation?.hasBeenActive
 
 const RETRY_DELAY_MS = 600
 /** The delay that gives the server time to notice that the other page has closed. */
@@ -60,10 +61,9 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   let assignedConnection = isBound ? connection.state().openedCount : 0
   /**
    * True while the player is waiting for the seat after opening this page or choosing to play on it. False for requests
-   * that the page sends by itself, also if the player has gone to another page in the meantime, or if the browser has
-   * loaded a forgotten tab again.
+   * that the page sends by itself, also if the player has gone to another page in the meantime.
    */
-  let isRequestedByPlayer = !isBound && isPageVisible() && !wasDiscarded()
+  let isRequestedByPlayer = !isBound && isPageVisible() && !isReloadedByBrowser()
   /** The number of the last request for the seat. The results of earlier requests are ignored. */
   let lastRequest = 0
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -183,6 +183,20 @@ it('a page that could not connect leaves the seat on the page to which the playe
   await phone.leave()
 })
 
+it('a tab that the browser has loaded again takes the seat from another page only after the player has used the tab', async () => {
+  Object.assign(document, { wasDiscarded: true })
+  const phone = await ScriptedPlayer.connect(server.port)
+  await phone.rebind(guest, { page: 'phone' })
+  const page = openPage(server.port, guest.roomId)
+  await waitFor(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  cleanup()
+  vi.stubGlobal('navigator', Object.create(navigator, { userActivation: { value: { hasBeenActive: true } } }))
+  const nextPage = openPage(server.port, guest.roomId)
+  await waitFor(() => expect(nextPage.current.seat.binding.kind).toBe('bound'))
+  Object.assign(document, { wasDiscarded: false })
+  await phone.leave()
+})
+
 it('does not show the seat at once if the player has gone to another page while this one was loading', async () => {
   const connection = createGameConnection({ url: `ws://127.0.0.1:${server.port}/ws`, autoConnect: true })
   const stop = connection.start()
