@@ -11,6 +11,9 @@ process.env.LC_ALL = 'C.UTF-8'
 // Most build machines use UTC, where code that confuses the player's day with that of the server has no effect.
 process.env.TZ ??= 'Asia/Colombo'
 
+// Opening a database takes a third less processor time than with the default of 128 MB.
+process.env.DATABASE_MEMORY = '16MB'
+
 // Separate from vite.config.ts, because machines that only build the site don't install the test runner.
 export default defineConfig((environment) =>
   mergeConfig(viteConfig(environment), {
