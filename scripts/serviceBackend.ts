@@ -1,16 +1,16 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { parseKeys } from '../server/backend/auth/keys'
-import { dataDir, hostedBackendUrl, port } from '../server/serverSettings'
+import { dataDir, hostedBackendUrl, hostedServiceKey, port } from '../server/serverSettings'
 import { hasErrorCode } from '../server/startupError'
 
 const hostedUrl = hostedBackendUrl()
-const serviceKey = process.env.BACKEND_SERVICE_KEY?.trim()
 
 export const LOCAL_SITE = `http://localhost:${port}`
 const backend = hostedUrl ?? `${LOCAL_SITE}/backend`
 
 async function readServiceKey(): Promise<string> {
+  const serviceKey = hostedServiceKey()
   if (serviceKey) return serviceKey
   if (hostedUrl) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
   const path = join(dataDir, 'keys.json')

@@ -10,7 +10,7 @@ import { exitWithReason } from './startupError'
 loadSettings()
 const { GAME_PORT, DATA_DIR } = process.env
 const dataDir = DATA_DIR || '.data'
-const backend = configuredBackend()
+const backend = await configuredBackend().catch(exitWithReason)
 
 await lockFolderOfTables(dataDir).catch(exitWithReason)
 await closeToOtherUsers(dataDir)

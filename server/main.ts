@@ -54,7 +54,7 @@ web.on('upgrade', (request, socket, head) => {
   else if (!isDev) socket.destroy()
 })
 
-const gameBackend = isHosted ? configuredBackend() : backend.forGameServer
+const gameBackend = isHosted ? await configuredBackend().catch(exitWithReason) : backend.forGameServer
 const game = await createGameServer({
   port: gamePort,
   backend: gameBackend,

@@ -1,4 +1,5 @@
 import type { Plugin } from 'vite'
+import { describeWrongKey } from '../../server/describeWrongKey.ts'
 import { resolveBackendConfig } from '../../src/shell/backend/backendConfig.ts'
 import type { Settings } from './siteFiles.ts'
 
@@ -37,8 +38,7 @@ function findBackendProblem(settings: Settings): string | undefined {
   }
   if (!/^https:\/\/[\w.-]+(:\d+)?(\/[\w./-]*)?$/.test(url) || /\/dashboard\b/.test(url))
     return 'VITE_BACKEND_URL has to be the URL of your project only, such as https://abcdefgh.supabase.co'
-  const wrongKey = KEY_NAMES.find((name) => !/^[\w.-]*$/.test(settings[name]?.trim() ?? ''))
-  return wrongKey && `${wrongKey} contains characters that no key has, such as quotes or "…". Copy the whole key again.`
+  return KEY_NAMES.map((name) => describeWrongKey(name, settings[name])).find(Boolean)
 }
 
 /** Returns a sentence for each setting that has to be changed. The sentences contain no secrets. */

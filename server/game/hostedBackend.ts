@@ -1,7 +1,7 @@
 import { AuthClient, isAuthRetryableFetchError } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/gameServerBackend'
-import { hostedBackendUrl } from '../serverSettings'
+import { hostedBackendUrl, hostedServiceKey } from '../serverSettings'
 
 const TIMEOUT_MS = 5000
 const MAX_REASON_LENGTH = 300
@@ -17,9 +17,9 @@ const ErrorBody = v.object({
 class NotAllowedError extends Error {}
 
 /** Returns the hosted backend from the environment variables, or undefined if they are incomplete. */
-export function configuredBackend(): GameServerBackend | undefined {
+export async function configuredBackend(): Promise<GameServerBackend | undefined> {
   const url = hostedBackendUrl()
-  const key = process.env.BACKEND_SERVICE_KEY
+  const key = hostedServiceKey()
   return url && key ? connectHostedBackend(url, key) : undefined
 }
 

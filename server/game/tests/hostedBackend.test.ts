@@ -2,9 +2,9 @@ import { generateKeyPairSync, sign } from 'node:crypto'
 import { once } from 'node:events'
 import { createServer } from 'node:http'
 import * as v from 'valibot'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../backend/startTestBackend'
-import { connectHostedBackend } from '../hostedBackend'
+import { configuredBackend, connectHostedBackend } from '../hostedBackend'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -35,6 +35,13 @@ test('with a wrong service key it logs why no room opens, and does not treat pla
   expect(await why(connect('secret', 'http://127.0.0.1:9'))).toContain('fetch failed')
   // The error message of the platform contains the whole header.
   expect(await why(connect(' secret\nsecret '))).toMatch(/^(?!.*secret).*invalid header value/s)
+})
+
+test('it does not start with the key of the guide, with which every request would fail', async () => {
+  vi.stubEnv('VITE_BACKEND_URL', backend.origin)
+  vi.stubEnv('BACKEND_SERVICE_KEY', 'sb_secret_…')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  await expect(configuredBackend()).rejects.toThrow(/^BACKEND_SERVICE_KEY .* Copy the whole key/)
 })
 
 test('two game servers do not affect each other’s rooms when they start and stop', async () => {
