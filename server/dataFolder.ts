@@ -42,8 +42,7 @@ const isUsedByEarlierVersion = (dataDir: string) =>
 /** Locks the data folder of a game server, which also runs without a disk. Its tables are then not saved. */
 export async function lockFolderOfTables(dataDir: string): Promise<void> {
   await lockDataFolder(dataDir).catch((cause: unknown) => {
-    const isUsed = cause instanceof StartupError || hasErrorCode(cause, 'EACCES')
-    if (isUsed && existsSync(lockPath(dataDir))) throw cause
+    if (existsSync(lockPath(dataDir)) && !hasErrorCode(cause, 'EROFS')) throw cause
   })
 }
 
