@@ -10,9 +10,11 @@ export const LOCAL_SITE = `http://localhost:${port}`
 const backend = hostedUrl ?? `${LOCAL_SITE}/backend`
 
 async function readServiceKey(): Promise<string> {
-  const serviceKey = hostedServiceKey()
-  if (serviceKey) return serviceKey
-  if (hostedUrl) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
+  if (hostedUrl) {
+    const serviceKey = hostedServiceKey()
+    if (serviceKey) return serviceKey
+    throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
+  }
   const path = join(dataDir, 'keys.json')
   const text = await readFile(path, 'utf8').catch((cause: unknown) => {
     throw new Error(
