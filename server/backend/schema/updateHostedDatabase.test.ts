@@ -2,10 +2,9 @@ import { spawn } from 'node:child_process'
 import { createServer as createWebServer } from 'node:http'
 import { type AddressInfo, createServer, type Server } from 'node:net'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { PGlite } from '@electric-sql/pglite'
 import { expect, it, onTestFinished } from 'vitest'
 import { WebSocketServer } from 'ws'
-import { LIVE_MESSAGES, NEW_PROJECT } from '../tests/hostedProject'
+import { LIVE_MESSAGES, openNewProject } from '../tests/hostedProject'
 import { connectHostedDatabase } from './connectHostedDatabase'
 import { createMessagesTable } from './createMessagesTable'
 
@@ -17,8 +16,8 @@ async function portOf(server: Server) {
 
 /** Starts a new hosted project that allows only private channels. */
 async function startNewProject() {
-  const pg = await PGlite.create()
-  await pg.exec(`${NEW_PROJECT}; set role deployer`)
+  const pg = await openNewProject()
+  await pg.exec('set role deployer')
   const database = createServer((socket) => {
     let answered = Promise.resolve()
     let received = Buffer.alloc(0)

@@ -1,7 +1,7 @@
-import { PGlite } from '@electric-sql/pglite'
+import type { PGlite } from '@electric-sql/pglite'
 import { beforeAll, expect, it } from 'vitest'
 import { applySchema, readSchemaFiles } from '../schema/applySchema'
-import { LIVE_MESSAGES, NEW_PROJECT } from './hostedProject'
+import { LIVE_MESSAGES, openNewProject } from './hostedProject'
 import { openTestDatabase } from './testDatabase'
 
 /** Lists the rights of clients and services on each column and function in `public`. */
@@ -24,8 +24,8 @@ const update = (files = schemaFiles) => hosted.transaction((tx) => applySchema(t
 const schemaFiles = await readSchemaFiles()
 
 beforeAll(async () => {
-  hosted = await PGlite.create()
-  await hosted.exec([NEW_PROJECT, ...LIVE_MESSAGES, 'set role deployer'].join(';'))
+  hosted = await openNewProject()
+  await hosted.exec([...LIVE_MESSAGES, 'set role deployer'].join(';'))
   await update()
 })
 

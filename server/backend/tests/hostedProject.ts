@@ -1,13 +1,13 @@
+import { PGlite } from '@electric-sql/pglite'
+import { emptyDatabaseImage } from '../openDatabase'
+
 /**
  * A new project on a hosted platform: the deploying role is no superuser, and clients may use everything new in `public`.
  */
-export const NEW_PROJECT = `
-  create role anon;
-  create role authenticated;
-  create role service_role bypassrls;
+const NEW_PROJECT = `
   create role platform;
   create role deployer createrole bypassrls;
-  grant create on database postgres to deployer;
+  grant create on database template1 to deployer;
   alter schema public owner to deployer;
   create schema auth authorization platform;
   create schema storage authorization platform;
@@ -40,6 +40,16 @@ export const NEW_PROJECT = `
   grant platform to deployer;
   create publication supabase_realtime;
   alter publication supabase_realtime owner to deployer`
+
+/**
+ * Opens the database of a new project. The cached image also contains an empty database, `template1`, and the roles of
+ * clients. Creating them takes twice as long.
+ */
+export async function openNewProject(): Promise<PGlite> {
+  const pg = await PGlite.create({ loadDataDir: await emptyDatabaseImage(), database: 'template1' })
+  await pg.exec(NEW_PROJECT)
+  return pg
+}
 
 /** The steps in which the service for live messages adds its table, when the first client joins a channel. */
 export const LIVE_MESSAGES = [
