@@ -24,13 +24,13 @@ const grant = (player: Caller, id: string, outcome = 'win', mode = 'quickplay', 
   world.call(player, 'grant_match_reward_v2', id, mode, outcome, 'completed', 3, tier)
 
 /** Starts a match of Ann and a bot against Bob and a guest. */
-async function startMatch(room: string) {
+async function startMatch(room: string, isAlone = false) {
   await world.call(service, 'server_room_open_v1', room, ann.id)
   const seats = [
     { seat_id: 'P1', user_id: ann.id, is_bot: false },
-    { seat_id: 'P2', user_id: bob.id, is_bot: false },
+    { seat_id: 'P2', user_id: isAlone ? null : bob.id, is_bot: isAlone },
     { seat_id: 'P3', user_id: null, is_bot: true },
-    { seat_id: 'P4', user_id: null, is_bot: false },
+    { seat_id: 'P4', user_id: null, is_bot: isAlone },
   ]
   await world.call(service, 'server_match_start_v1', room, JSON.stringify(seats))
 }
@@ -353,6 +353,13 @@ describe('rooms and leaving', () => {
     expect(await Promise.all(costs)).toEqual([{ coins: 1500 }, { coins: 700 }, { coins: 0 }])
   })
 
+  it('charges nothing for leaving computer players', async () => {
+    await startMatch('ROOM01', true)
+    await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
+    expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 0 })
+    expect(await world.call(service, 'server_seat_abandoned_v1', 'ROOM01', ann.id)).toMatchObject({ deducted_coins: 0 })
+  })
+
   it('refunds penalties for a room that a server restart has ended, and does not touch rooms of other servers', async () => {
     for (const room of ['ROOM01', 'OTHER1']) await startMatch(room)
     await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
@@ -408,12 +415,14 @@ describe('rooms and leaving', () => {
     for (const room of ['ROOM01', 'ROOM02', 'ROOM03']) {
       await startMatch(room)
       await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
+      labels.push((await checkCooldown()).cooldown_label)
       await world.call(service, 'server_match_phase_v1', room, true)
       await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
       await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
       labels.push((await checkCooldown()).cooldown_label)
     }
-    expect(labels).toEqual(['cooldown_5m', 'cooldown_1h', 'cooldown_24h'])
+    // Leaving before the first hand changes nothing.
+    expect(labels).toEqual([null, 'cooldown_5m', 'cooldown_5m', 'cooldown_1h', 'cooldown_1h', 'cooldown_24h'])
     await world.setNow('2026-03-03T10:01:00Z')
     expect(await checkCooldown()).toMatchObject({ blocked: false, cooldown_label: 'expired_cooldown_24h' })
     await world.setNow('2026-03-05T10:01:00Z')

@@ -45,8 +45,13 @@ describe('payments', () => {
     expect(ledger?.coins).toBe(1150)
   })
 
-  it('never charges more than the balance', async () => {
+  it('never charges more than the balance, or than the price that the page has shown', async () => {
     await world.call(ann, 'init_signed_in_wallet_v1')
+    expect(await world.call(ann, 'unlock_card_back_v1', 'back_crimson_lacquer', 1000, 'key')).toEqual({
+      ok: false,
+      reason: 'price_mismatch',
+      coins_balance_after: 3000,
+    })
     expect(await world.call(ann, 'unlock_card_back_v1', 'back_night', 8000, 'key')).toEqual({
       ok: false,
       reason: 'insufficient_balance',
@@ -87,6 +92,8 @@ describe('payments', () => {
     for (const name of untrue) expect(await claim(name), name).toMatchObject({ xp_awarded: 0, xp_total: 250 })
     expect(await claim('season/s1/free/1')).toMatchObject({ xp_awarded: 100, xp_total: 350 })
     expect(await claim('season/s1/premium/3')).toMatchObject({ xp_awarded: 200, xp_total: 550 })
+    const lateClaim = await claim('mission/2026-02-23/play_three_hands')
+    expect(lateClaim, 'from a device that was offline for a week').toMatchObject({ xp_awarded: 75, xp_total: 625 })
     const claims = ['mission/2026-03-02/win_one_match', 'season/s1/free/1', 'season/s1/premium/3']
     expect(await world.call(ann, 'get_my_progress_claims_v1')).toEqual({ claims })
   })
