@@ -1,10 +1,12 @@
 import { accessSync, constants, existsSync, mkdirSync, readFileSync } from 'node:fs'
+import { resolve } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { lockFile } from '../server/lockFile.mjs'
 import { runProgram } from './runProgram.mjs'
 
 /** Installs the packages of package-lock.json, if some are missing. Only tests need the development packages. */
 export async function installPackages({ forTests }) {
+  if (forTests) ensureWritable()
   if (!lacksPackages(forTests)) return
   console.log('Installing packages…')
   const unlock = await lockInstallation()
@@ -13,7 +15,7 @@ export async function installPackages({ forTests }) {
 }
 
 async function runInstallation() {
-  ensureWritable(existsSync('node_modules') ? 'node_modules' : '.')
+  ensureWritable()
   const args = ['ci', '--include=dev', '--loglevel=error']
   // `npm_execpath` is the path of npm's own script. On Windows, "npm" is not an executable file.
   const { npm_execpath: npm } = process.env
@@ -21,14 +23,18 @@ async function runInstallation() {
   if (code !== 0) process.exit(code)
 }
 
-/** Exits with a sentence if npm could not write into the folder. Its own message would advise to use root again. */
-function ensureWritable(folder) {
+/**
+ * Exits with a sentence if a folder belongs to another user into which npm, the build or the tests write. Their own
+ * messages would be stack traces, or advise to use root again.
+ */
+function ensureWritable() {
+  const folders = ['node_modules', 'node_modules/.cache', 'node_modules/.vite-temp', '.cache'].filter(existsSync)
   try {
-    accessSync(folder, constants.W_OK)
-  } catch {
+    for (const folder of existsSync('node_modules') ? folders : ['.']) accessSync(folder, constants.W_OK)
+  } catch ({ path }) {
     console.error(
-      'The packages cannot be installed, because the folder belongs to another user. If the game was once started with ' +
-        'sudo, run `sudo chown -R $(id -un) .` in its folder.',
+      `This command cannot write into ${resolve(path)}, because the folder belongs to another user. If the game was once ` +
+        'started with sudo, run `sudo chown -R $(id -un) .` in its folder.',
     )
     process.exit(1)
   }
