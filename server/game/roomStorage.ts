@@ -1,4 +1,4 @@
-import { rmSync } from 'node:fs'
+import { accessSync, constants, rmSync } from 'node:fs'
 import type { Room } from './room'
 import { parseSavedRoom, type SavedRoom, serializeChanges, serializeRoom, toSavedRoom } from './savedRoom'
 import { openTableFile, type TableFile } from './tableFile'
@@ -156,6 +156,7 @@ export function openRoomStorage(path: string): RoomStorage {
           for (const code of folder.codes()) rmSync(folder.pathOf(code))
         }
         if (!hasDiskProblem) return
+        accessSync(path, constants.R_OK | constants.W_OK)
         const unsavedRooms = [...rooms].filter(({ code }) => !tables.has(code))
         for (const room of unsavedRooms.slice(0, MAX_BATCH_SIZE)) write(room)
         if (unsavedRooms.length > MAX_BATCH_SIZE) return
