@@ -36,7 +36,7 @@ export type ClientConnection = {
    */
   readonly isBehind: boolean
   seated: SeatedPlayer | null
-  /** The id of the browser page, which stays the same after a reconnect. */
+  /** The id of the browser tab, which stays the same after a reconnect or a reload. */
   page: string | undefined
   send(frame: ServerFrame): void
   /** Sends a frame made by `textFrame`, which can be shared by several connections. */

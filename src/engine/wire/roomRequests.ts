@@ -64,7 +64,7 @@ export const ROOM_REQUESTS = {
     reconnectToken: v.optional(text),
     /** True if the player is already seated and only changes the display name. */
     renames: v.optional(v.boolean()),
-    /** Id of the browser page, which stays the same when the page reconnects. */
+    /** Id of the browser tab, which stays the same when the page reconnects or is loaded again. */
     page: v.optional(id),
     /**
      * True if the page reconnects or joins automatically. If the player has opened the table in another tab or on another

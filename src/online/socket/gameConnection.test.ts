@@ -26,6 +26,12 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
+it('keeps the id of its tab after a reload, so that the server recognises the earlier connection', async () => {
+  vi.resetModules()
+  const reloaded = await import('./gameConnection')
+  expect(reloaded.createGameConnection({}).page).toBe(connection.page)
+})
+
 it('reconnects three times after a clean close, then waits for the page', () => {
   line().opens()
   expect(status()).toBe('connected')

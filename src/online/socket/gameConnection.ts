@@ -1,6 +1,7 @@
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { SEAT_ELSEWHERE, SEAT_LOST } from '../../engine/wire/serverFrames'
+import { readText, writeText } from '../../shell/storage/storage'
 import { isConnectionLost, isConnectionUp } from './connectionStatus'
 import { pingServer, startHeartbeat } from './heartbeat'
 import { type RequestOptions, request } from './request'
@@ -20,6 +21,14 @@ export type GameConnection = ReturnType<typeof createGameConnection>
 
 /** The time in which the next page has to take a connection that is handed over. */
 const HANDOVER_MS = 1000
+
+const PAGE_ID_KEY = 'velmora304:gamePage'
+/**
+ * Identifies the tab to the server across connections and reloads. After the player has lost the network, the server may
+ * still consider the connection from before the reload as open, and must not mistake it for another page of the player.
+ */
+const pageId = readText(PAGE_ID_KEY, 'session') ?? newRequestId('page')
+writeText(PAGE_ID_KEY, pageId, 'session')
 
 let handedOver: GameConnection | null = null
 
@@ -45,8 +54,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
   }
 
   const connection = {
-    /** Identifies the page to the server across several connections. */
-    page: newRequestId('page'),
+    page: pageId,
     state: state.store.read,
     isConnected: () => isConnectionUp(state.store.read().connection),
     subscribe: state.store.subscribe,
