@@ -5,7 +5,6 @@ import { startMatch } from './matchRun'
 import {
   findNextRoom,
   findSeatWithNewFriend,
-  hasJoinedOtherTable,
   isAtOtherTable,
   leaveForOtherTable,
   leaveOtherDevices,
@@ -141,7 +140,7 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
       if (!existing) {
         const hasLostSeat =
           error instanceof RequestError && (error.reason === 'tokenUnknown' || error.reason === 'tokenExpired')
-        ensure(!hasLostSeat || !hasJoinedOtherTable(registry, roomId, identity), 'joinedElsewhere')
+        ensure(!hasLostSeat || !isAtOtherTable(registry, roomId, identity), 'joinedElsewhere')
         throw error
       }
       if (returns) ensureNotReplaced(connection, existing)
@@ -280,8 +279,8 @@ export function giveUpSeat(
   const isSameDevice = guestId !== undefined && seat.guest === hashGuest(guestId)
   const isSamePage = seatConnection === connection || (page !== undefined && seatConnection?.page === page)
   if (seatConnection && !isSameDevice && !isSamePage) return
-  const isAtOtherTable = joinedRoomId !== undefined && joinedRoomId !== room.nextRoomCode
-  const isFree = !room.match || (isRunning(room) ? seat.seenHand === 0 : isAtOtherTable)
+  const hasJoinedOtherTable = joinedRoomId !== undefined && joinedRoomId !== room.nextRoomCode
+  const isFree = !room.match || (isRunning(room) ? seat.seenHand === 0 : hasJoinedOtherTable)
   if (!isFree && page === undefined) {
     if (seatConnection === connection) handleDisconnect(connection)
     return

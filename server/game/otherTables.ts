@@ -36,13 +36,9 @@ export function seatsElsewhere({ rooms }: RoomRegistry, code: string, { userId, 
     )
 }
 
-/** True if the player has a seat at another table. The match whose rematch `code` is does not count. */
-export const hasJoinedOtherTable = (registry: RoomRegistry, code: string, player: SeatOwner): boolean =>
-  seatsElsewhere(registry, code, player).some(({ room }) => room.nextRoomCode !== code)
-
 /**
  * True if the player waits or plays at another table, or looks at the result of a match there. Players often leave the
- * result by closing the page.
+ * result by closing the page. The match whose rematch `code` is does not count.
  */
 export const isAtOtherTable = (registry: RoomRegistry, code: string, player: SeatOwner): boolean =>
   seatsElsewhere(registry, code, player).some(
