@@ -27,7 +27,7 @@ const isStored = ({ room, seat }: SeatedPlayer, ownSeat: OwnSeat | undefined) =>
   ownSeat?.roomId === room.code && seat.tokens.includes(hashToken(ownSeat.reconnectToken))
 
 /** Returns the player's seats at other tables than `code`. */
-export function seatsElsewhere({ rooms }: RoomRegistry, code: string, { userId, ownSeat }: SeatOwner): SeatedPlayer[] {
+function seatsElsewhere({ rooms }: RoomRegistry, code: string, { userId, ownSeat }: SeatOwner): SeatedPlayer[] {
   return [...rooms.values()]
     .flatMap((room) => (room.code === code ? [] : humansOf(room).map((seat) => ({ room, seat }))))
     .filter(

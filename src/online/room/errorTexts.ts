@@ -194,10 +194,10 @@ export function roomErrorMessage(serverError: ServerError, otherwise = 'Reconnec
 
 /** Returns the text for a player who joins in the waiting room. */
 export function enterErrorMessage(serverError: ServerError): string {
-  if (serverError.reason === 'roomFull') return TABLE_FULL_TEXT
-  if (serverError.reason === 'joinedElsewhere') return AT_OTHER_TABLE_TEXT
-  if (serverError.reason === 'seatElsewhere') return ON_OTHER_PAGE_TEXT
-  return roomErrorMessage(serverError, "Couldn't join the room.")
+  const { reason } = serverError
+  return reason === 'roomFull' || reason === 'joinedElsewhere' || reason === 'seatElsewhere'
+    ? joinErrorMessage(serverError)
+    : roomErrorMessage(serverError, "Couldn't join the room.")
 }
 
 /** Returns the reason why the server did not give the seat back. */
