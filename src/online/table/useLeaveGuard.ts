@@ -1,5 +1,4 @@
 import { useEffect, useRef } from 'react'
-import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
 import { setLeaveGuard } from '../../shell/history/leaveGuard'
 import { goInHistory, onBackOrForward } from '../../shell/history/pageHistory'
 import { addGuardEntry, hadGuardEntry, isGuardEntry, isLeavingTable } from '../room/tableHistory'
@@ -11,7 +10,7 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
 
   useEffect(() => {
     if (!isOn) return
-    return setLeaveGuard((path) => latest.current.confirmLeaving(path), PRIVATE_LEAVE_DIALOG_COPY.title)
+    return setLeaveGuard((path) => latest.current.confirmLeaving(path))
   }, [isOn])
 
   // The guard entry in the history intercepts "back". It may exist already, because the page can add it while loading.

@@ -8,11 +8,11 @@ let leaveGuard: LeaveGuard | null = null
  * Registers a function that asks for confirmation before the player leaves a running match. Until it is removed, the
  * browser also asks before it reloads or closes the page. Returns a function that removes the registered one.
  */
-export function setLeaveGuard(guard: LeaveGuard, question = 'Leave the match?'): () => void {
+export function setLeaveGuard(guard: LeaveGuard): () => void {
   const askBeforeUnload = (event: BeforeUnloadEvent) => {
     event.preventDefault()
-    // Browsers show a text of their own, but older ones ask only if there is one here.
-    event.returnValue = question
+    // Some browsers ask only if there is a value. They do not show it.
+    event.returnValue = true
   }
   leaveGuard = guard
   // In the phone app, players cannot reload or close the page.
