@@ -37,7 +37,7 @@ function fileError(cause: unknown): StartupError | undefined {
   return unusableError(cause instanceof Error && 'path' in cause ? cause.path : 'its data folder', problem)
 }
 
-/** Throws an error if the disk is full, or if the server may not change each file in the folder. */
+/** Throws an error if the disk is full, or if the server may not read or change a file in the folder. */
 export function ensureUsable(folder: string): void {
   const problem = findFolderProblem(folder)
   if (problem) throw unusableError(folder, problem)

@@ -47,8 +47,8 @@ export async function signInByProvider(
         [provider, email],
       )
       const data = { name, full_name: name, email }
-      // Like on hosted backends, a sign-up that nobody has confirmed does not keep the owner of the address out. Only its
-      // date is kept.
+      // Somebody else may have signed up with this address without confirming it. As on hosted backends, that account is
+      // deleted, and the owner's new account takes over its date.
       const { rows: unconfirmed } = await tx.query<{ created_at: string }>(
         'delete from auth.users where email = $1 and email_confirmed_at is null returning created_at::text',
         [email],
@@ -56,7 +56,7 @@ export async function signInByProvider(
       // An existing account is used only if it was created with this provider. The e-mail address is not verified, so
       // it must not give access to any other account.
       const id = rows[0]?.user_id ?? (await addUser(tx, { provider, email, confirmed: true, data }))
-      if (unconfirmed[0])
+      if (unconfirmed[0] && !rows[0])
         await tx.query('update auth.users set created_at = $1 where id = $2', [unconfirmed[0].created_at, id])
       return codes.createLinkCode(tx, 'oauth', id, challenge)
     })

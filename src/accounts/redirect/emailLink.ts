@@ -95,8 +95,8 @@ async function confirmAddress(link: EmailToken, password: string): Promise<strin
     reason = isTemporaryError(error) ? error?.message : await signIn()
   }
   if (isUnconfirmed(reason)) {
-    // The link has expired, or a newer e-mail has replaced it. Another sign-up with the same password sends a new one. The
-    // guest on this device may be somebody else, so `authStore`, which saves the guest who signs up, is not used.
+    // The link has expired, or a newer e-mail has replaced it. Another sign-up with the same password sends a new one. It
+    // does not use `authStore`, which would record this device's guest as the owner, who may be somebody else.
     const redirectUrl = returnUrl(signInUrl(currentProduct().routes.signIn, nextPage()), '/signin')
     const path = `signup?redirect_to=${encodeURIComponent(redirectUrl)}`
     const { error } = await requestAccounts(path, { body: { email, password }, timeoutMs: 15_000 })

@@ -15,7 +15,7 @@ export type InviteFailure =
   | 'signed-out'
   | 'not-friends'
   | 'rate-limited'
-  /** The backend did not reply before the invite was sent. */
+  /** The backend did not say whether the player is a friend, so no invite was sent. */
   | 'not-sent'
   /** The reply was lost, so the friend may have received the invite. */
   | 'unconfirmed'

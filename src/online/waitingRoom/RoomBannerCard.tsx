@@ -40,7 +40,7 @@ const BackToPrivatePlay = ({ isOnlyAction }: { isOnlyAction?: boolean }) => (
   </ButtonLink>
 )
 
-/** The buttons of a banner after which the player can only leave. The first one leads to the player's other table. */
+/** The buttons for a player who cannot join this table. If they have a seat at another one, the first button leads there. */
 function WaysOut({ otherTable }: { otherTable: ReservedTable }) {
   if (otherTable.kind !== 'waiting' && otherTable.kind !== 'playing') return <BackToPrivatePlay isOnlyAction />
   const { kind, roomId } = otherTable

@@ -3,7 +3,7 @@ import './Portrait.css'
 
 type PortraitProps = Omit<ComponentProps<'span'>, 'children'> & {
   photo: string | null | undefined
-  /** Shown if there is no photo or if it fails to load, and until a lazy photo is loaded: a letter or a drawing. */
+  /** A letter or a drawing in place of a missing photo. In lists, it also appears until the photo has loaded. */
   letter: ReactNode
   alt?: string
   /** "lazy" is for long lists: photos are loaded when the player scrolls near them. */
