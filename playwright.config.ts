@@ -24,6 +24,8 @@ const CHROMIUM = process.env.E2E_CHROMIUM
 if (!CHROMIUM) throw new Error('No Chromium found. Install Chrome or Chromium, or set CHROMIUM to the path of one.')
 /** Chromium without a window needs a third less processor time. */
 const HEADLESS_CHROMIUM = process.env.CHROMIUM ?? findProgram('chromium-headless-shell') ?? CHROMIUM
+/** Several threads for painting would make a page load cost a tenth more processor time. */
+const ONE_PAINTING_THREAD = '--num-raster-threads=1'
 /** This test uses the microphone, which the headless shell does not support. */
 const NEEDS_WINDOW = '**/voice.e2e.ts'
 
@@ -42,7 +44,7 @@ export default defineConfig({
       name: 'headless',
       testMatch: '**/*.e2e.ts',
       testIgnore: NEEDS_WINDOW,
-      use: { launchOptions: { executablePath: HEADLESS_CHROMIUM } },
+      use: { launchOptions: { executablePath: HEADLESS_CHROMIUM, args: [ONE_PAINTING_THREAD] } },
     },
   ],
   // These limits only end tests that would otherwise wait forever. On a busy machine, a page can take half a minute to
@@ -56,7 +58,6 @@ export default defineConfig({
     locale: 'en-US',
     // Without a graphics card, endless animations use a processor core for each open page.
     contextOptions: { reducedMotion: 'reduce' },
-    screenshot: 'only-on-failure',
   },
   webServer: {
     command: 'node node_modules/vite/bin/vite.js build --logLevel warn && node --import tsx server/main.ts',

@@ -29,22 +29,12 @@ export default defineConfig((environment) =>
       hookTimeout: 300_000,
       expect: { poll: { timeout: 30_000 } },
       setupFiles: 'scripts/prepareTestFile.ts',
-      // With a single worker, the files of "src" would share one VM context.
+      include: ['{scripts,server,src}/**/*.test.{ts,tsx}'],
+      // Each file gets a VM context. A process for each file would take more than twice the processor time.
+      pool: 'vmForks',
+      vmMemoryLimit: '450MB',
+      // With a single worker, all files would share one VM context.
       maxWorkers: Math.max(availableParallelism() - 1, 2),
-      projects: [
-        { extends: true, test: { name: 'server', include: ['{server,scripts}/**/*.test.ts'] } },
-        {
-          extends: true,
-          test: {
-            name: 'src',
-            include: ['src/**/*.test.{ts,tsx}'],
-            // Each file gets a VM context. A process for each file would take more than twice the processor time.
-            pool: 'vmForks',
-            // A list is added to the files above. A single file would replace them.
-            setupFiles: ['scripts/preventLateIntervals.ts'],
-          },
-        },
-      ],
     },
   }),
 )

@@ -1,9 +1,10 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import axe from 'axe-core'
 import { navigateInApp } from './navigateInApp'
 import { pageGroups } from './pageGroups'
 import { returningPlayer } from './returningPlayer'
 import { addTester, newAccount, signIn } from './signIn'
+import { test } from './test'
 
 test.use({ viewport: { width: 844, height: 390 } })
 

@@ -1,4 +1,4 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page } from '@playwright/test'
 import { navigateInApp } from './navigateInApp'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
@@ -13,6 +13,7 @@ import {
   signIn,
   uniqueEmail,
 } from './signIn'
+import { test } from './test'
 
 async function signUp(page: Page, email: string, password: string) {
   await page.goto('/signin')

@@ -1,7 +1,8 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { startSeparateServer } from './separateServer'
 import { earlierLink, enter, lastMessage, signedInEmail, uniqueEmail } from './signIn'
+import { test } from './test'
 
 const STRANGERS_PASSWORD = 'the stranger’s secret'
 

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 /**
  * The screen height of the most common phones in landscape mode, including the 56 pixels of the browser's address bar.

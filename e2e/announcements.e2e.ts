@@ -1,11 +1,12 @@
 import { writeFile } from 'node:fs/promises'
-import { expect, type Page, type TestInfo, test } from '@playwright/test'
+import { expect, type Page, type TestInfo } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { seededRandom } from '../src/engine/match/seededRandom'
 import { joinSeat } from './joinSeat'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startScreenReader } from './screenReader'
+import { test } from './test'
 
 test.use({ viewport: { width: 844, height: 390 } })
 

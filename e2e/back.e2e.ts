@@ -1,10 +1,11 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { joinSeat } from './joinSeat'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
 import { enter, newAccount } from './signIn'
+import { test } from './test'
 
 const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
 

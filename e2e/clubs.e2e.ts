@@ -1,6 +1,7 @@
-import { type Browser, expect, test } from '@playwright/test'
+import { type Browser, expect } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 async function openPlayer(browser: Browser, name: string) {
   const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()

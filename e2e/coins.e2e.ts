@@ -1,4 +1,4 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { findCosmetic } from '../src/economy/catalogues/cosmetics'
 import { DECK_CATALOG } from '../src/economy/catalogues/deckCatalogue'
 import {
@@ -10,6 +10,7 @@ import {
 import { navigateInApp } from './navigateInApp'
 import { returningPlayer } from './returningPlayer'
 import { answerNameQuestion, enter, signInByForm, uniqueEmail } from './signIn'
+import { test } from './test'
 
 const PASSWORD = 'a good secret'
 

@@ -1,7 +1,8 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 // Animations are enabled, because this test checks one.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })

@@ -1,7 +1,8 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { startServerAtTime } from './separateServer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 test('on the day of an event, a player pays for one entry and sees live updates of the bracket', async ({
   browser,

@@ -1,7 +1,8 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page } from '@playwright/test'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 const PHONE = { width: 844, height: 390 }
 

@@ -1,5 +1,6 @@
-import { expect, type Route, test } from '@playwright/test'
+import { expect, type Route } from '@playwright/test'
 import { delayAppStart } from './delayAppStart'
+import { test } from './test'
 
 const FIRST_VISITS = [
   { url: '/lobby', text: 'Welcome to the table', control: 'Begin', outcome: 'l304-engine-stage' },

@@ -1,5 +1,6 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { signInByForm, signUpByForm, uniqueEmail } from './signIn'
+import { test } from './test'
 
 /**
  * Hides the splash screen and the cookie notice, and mutes the music, because composing it takes much processor time.

@@ -1,6 +1,7 @@
-import { type Browser, expect, type Page, test, type WebSocketRoute } from '@playwright/test'
+import { type Browser, expect, type Page, type WebSocketRoute } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn, signUpByForm, uniqueEmail } from './signIn'
+import { test } from './test'
 
 async function openPlayer(browser: Browser, name: string) {
   const page = await (await browser.newContext()).newPage()

@@ -1,6 +1,7 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { lastMessage, publicName, uniqueEmail } from './signIn'
+import { test } from './test'
 
 async function openDevice(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext()).newPage()

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { lastMessage, newAccount, uniqueEmail } from './signIn'
+import { test } from './test'
 
 const LOBBY = /\/kestani29\/lobby$/
 const at = (page: Page, name: string) => page.getByTestId(`kestani29-${name}`)

@@ -1,6 +1,7 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { expectBelowBar } from './expectBelowBar'
 import { returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 test.use({ viewport: { width: 844, height: 390 } })
 

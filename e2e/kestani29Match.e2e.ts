@@ -1,10 +1,11 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
 import { openAndLoseConnection } from './loseConnection'
 import { hasReached, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 /** Each team has one life point left, so the next hand decides the match. */
 const LAST_HAND_SETTINGS: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }

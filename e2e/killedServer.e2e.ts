@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { openTable } from '../server/game/tests/openTable'
 import { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
@@ -6,6 +6,7 @@ import { joinSeat } from './joinSeat'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startGameServer, startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 test('four players continue the same hand after the server was killed, and are paid once', async ({ browser }) => {
   // The match has a single hand. At this time scale it takes more than a minute, so that slow pages can show it before

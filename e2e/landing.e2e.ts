@@ -1,8 +1,9 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { LINK_PREVIEWS } from '../src/app/linkPreviews'
 import { delayAppStart } from './delayAppStart'
 import { expectBelowBar } from './expectBelowBar'
 import { returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 const PHONES = [
   [740, 360],

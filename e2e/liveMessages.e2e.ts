@@ -1,5 +1,6 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page } from '@playwright/test'
 import type { createClient, SupabaseClient } from '@supabase/supabase-js'
+import { test } from './test'
 
 declare global {
   interface Window {

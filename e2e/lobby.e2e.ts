@@ -1,9 +1,10 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { ACCOUNT_STARTER, DAILY_LOGIN_REWARDS } from '../src/economy/catalogues/prices'
 import { formatCount } from '../src/shell/texts/numberTexts'
 import { delayAppStart } from './delayAppStart'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 test.use({ viewport: { width: 844, height: 390 }, hasTouch: true })
 

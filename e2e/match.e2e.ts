@@ -1,9 +1,10 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import type { MatchLog } from '../src/table/summary/matchLog'
 import { openAndLoseConnection } from './loseConnection'
 import { collectErrors, hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 import { waitForHistory } from './waitForHistory'
 
 /**

@@ -1,8 +1,9 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 test('a player who closes the page in the last trick is paid, sees the result and the new level in the lobby once, and has the match in the history', async ({
   browser,

@@ -1,7 +1,8 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startServerAtTime } from './separateServer'
 import { addTester, newAccount, signIn } from './signIn'
+import { test } from './test'
 
 test('the operator page counts a match that was just played, and closes when the session ends in another tab', async ({
   browser,

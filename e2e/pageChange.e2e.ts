@@ -1,5 +1,6 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 test('a page that opens has its own title, and screen readers continue at its heading', async ({ page }) => {
   await page.addInitScript(returningPlayer)

@@ -1,6 +1,7 @@
-import { expect, type Locator, type Page, test } from '@playwright/test'
+import { expect, type Locator, type Page } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { accessToken, newAccount, signIn } from './signIn'
+import { test } from './test'
 
 async function openProfile(page: Page, email: string) {
   await page.addInitScript(returningPlayer)

@@ -1,9 +1,10 @@
-import { expect, type Locator, test, type WebSocketRoute } from '@playwright/test'
+import { expect, type Locator, type WebSocketRoute } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { seededRandom } from '../src/engine/match/seededRandom'
 import { joinSeat } from './joinSeat'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 const boxOf = async (element: Locator) => (await element.boundingBox({ timeout: 1000 })) ?? { x: Number.NaN, width: 0 }
 

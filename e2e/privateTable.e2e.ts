@@ -1,6 +1,7 @@
-import { type Browser, expect, type Page, test, type WebSocketRoute } from '@playwright/test'
+import { type Browser, expect, type Page, type WebSocketRoute } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 async function openLobbyAs(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()

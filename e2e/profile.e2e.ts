@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 
 /** Settings for a match that runs without any input. All delays are short. */
 const MATCH = { clockScale: 0.02, begin: LAST_HAND_SETTINGS }

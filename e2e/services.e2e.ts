@@ -1,4 +1,5 @@
-import { expect, type Request, test } from '@playwright/test'
+import { expect, type Request } from '@playwright/test'
+import { test } from './test'
 
 test('the page sends requests to its own origin only, with or without consent to cookies', async ({
   page,

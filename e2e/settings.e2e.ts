@@ -1,6 +1,7 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn, uniqueEmail } from './signIn'
+import { test } from './test'
 
 // Animations are enabled, because this test checks them.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })

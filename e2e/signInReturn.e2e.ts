@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { enter, lastMessage, newAccount, signIn, uniqueEmail } from './signIn'
+import { test } from './test'
 
 async function signInWithPassword(page: Page) {
   const { email } = await newAccount(page, 'returning')

@@ -1,6 +1,7 @@
-import { expect, type Route, test } from '@playwright/test'
+import { expect, type Route } from '@playwright/test'
 import { pageGroups } from './pageGroups'
 import { returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 for (const { name, addresses } of pageGroups()) {
   test(`every page loads without errors in the browser’s console, ${name}`, async ({ page }) => {

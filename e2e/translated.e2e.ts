@@ -1,4 +1,4 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page } from '@playwright/test'
 import { build, type Rolldown } from 'vite'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS } from '../server/game/tests/openTable'
@@ -6,6 +6,7 @@ import { seededRandom } from '../src/engine/match/seededRandom'
 import { collectErrors, hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
+import { test } from './test'
 import { findStaleTexts, translatePage } from './translator'
 
 /** Expects that all texts on the page are current, and that it has thrown no errors. */

@@ -1,5 +1,6 @@
-import { expect, test } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 test.use({ viewport: { width: 667, height: 375 }, hasTouch: true })
 

@@ -1,7 +1,8 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page } from '@playwright/test'
 import { openTable } from '../server/game/tests/openTable'
 import type { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { joinSeat } from './joinSeat'
+import { test } from './test'
 
 async function openPage(browser: Browser, player: ScriptedPlayer): Promise<Page> {
   // A small window, because this test renders two tables at the same time.

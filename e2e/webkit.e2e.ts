@@ -1,7 +1,8 @@
 import { writeFileSync } from 'node:fs'
-import { test as base, expect } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { hasWebKit } from '../scripts/findBrowser.mjs'
 import { openWebKit, type WebKit } from './openWebKit'
+import { test as base } from './test'
 
 const test = base.extend<{ webkit: WebKit }>({
   webkit: async ({ viewport }, use, info) => {

@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import type { ZozeSettings } from '../src/zoze/match/zozeGame'
 import { openAndLoseConnection } from './loseConnection'
 import { findVisible } from './playMatch'
 import { returningPlayer } from './returningPlayer'
+import { test } from './test'
 
 /** Each team needs one more dast (one deal of the cards), so the next one decides the match. */
 const LAST_DAST_SETTINGS: Partial<ZozeSettings> = {

@@ -1,5 +1,5 @@
+import { createRequire } from 'node:module'
 import { afterAll, vi } from 'vitest'
-import { WebSocket } from 'ws'
 
 /** While all tests run in parallel, many things take longer than the default limit of a second. */
 const WAIT_TIMEOUT_MS = 30_000
@@ -14,9 +14,15 @@ if ('document' in globalThis) {
 }
 
 // The backend client needs a WebSocket, which Node has from version 22 on.
-if (!('WebSocket' in globalThis)) Object.assign(globalThis, { WebSocket })
+if (!('WebSocket' in globalThis)) {
+  const get = () => createRequire(import.meta.url)('ws')
+  Object.defineProperty(globalThis, 'WebSocket', { get, configurable: true })
+}
 
-// Test files that run one after another in the same process share its environment variables.
 afterAll(() => {
+  // Test files that run one after another in the same process share its environment variables.
   vi.unstubAllEnvs()
+  // If the backend client finishes loading after the last test of a file, it starts an interval that nothing stops, and
+  // the test runner waits forever. Therefore, no interval can start after the last test.
+  Object.assign(globalThis, { setInterval: () => 0 })
 })

@@ -98,7 +98,9 @@ it('sets the clock of the page to the day of an event', () => {
 
 it('serves neither player data nor keys in development', async () => {
   const server = { fs: { deny: secretFiles('players') } }
-  const config = await resolveConfig({ configFile: false, server }, 'serve')
+  // In the VM context of a test, the default list of Node's modules contains regular expressions of another class.
+  const environments = { ssr: { resolve: { builtins: [] } } }
+  const config = await resolveConfig({ configFile: false, server, environments }, 'serve')
   const isServed = (path: string) => isFileServingAllowed(config, join(config.root, path))
   const paths = ['src/main.tsx', '.data/keys.json', 'players/database/base/1/2', '.env.local', '.git/config']
   expect(paths.map(isServed)).toEqual([true, false, false, false, false])

@@ -1,6 +1,7 @@
 import { protocol } from '@electric-sql/pglite'
 import { ValiError } from 'valibot'
 import { fileProblem } from '../../fileProblem'
+import { hasErrorCode } from '../../startupError'
 import { logError } from '../logError'
 import { HttpError, type HttpResponse, json } from './httpTypes'
 
@@ -34,7 +35,7 @@ function toHttpError(thrown: unknown): HttpError {
   if (thrown instanceof HttpError) return thrown
   if (thrown instanceof ValiError)
     return new HttpError(400, '22023', 'The request lacks something or holds it wrongly.')
-  if (thrown instanceof URIError || (thrown instanceof TypeError && /^Invalid URL/.test(thrown.message)))
+  if (thrown instanceof URIError || hasErrorCode(thrown, 'ERR_INVALID_URL'))
     return new HttpError(400, 'invalid_request', 'The address is not written correctly.')
   // Deeply nested arrays in a request cause this error. It is not logged, because a client could fill the log with it.
   if (thrown instanceof RangeError && /call stack/.test(thrown.message)) return tooComplexError()

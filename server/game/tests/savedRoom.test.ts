@@ -1,6 +1,5 @@
-import fs, { closeSync, openSync } from 'node:fs'
+import { closeSync, fdatasync, openSync } from 'node:fs'
 import { mkdtemp, readdir, rm } from 'node:fs/promises'
-import { syncBuiltinESMExports } from 'node:module'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { describe, expect, it, vi } from 'vitest'
@@ -10,6 +9,11 @@ import { openRoomStorage } from '../roomStorage'
 import { parseSavedRoom } from '../savedRoom'
 import { openTableFile } from '../tableFile'
 import { openTable, withServer } from './openTable'
+
+vi.mock('node:fs', async (importOriginal) => {
+  const fs = await importOriginal<typeof import('node:fs')>()
+  return { ...fs, fdatasync: vi.fn(fs.fdatasync) }
+})
 
 /** Adds the types of a value and of all its fields to `shape`. */
 function addShape(value: unknown, path: string, shape: Map<string, Set<string>>): void {
@@ -69,21 +73,17 @@ it('closes the file of a room that does not fit on a full disk', () => {
 
 it('flushes every change to the disk within seconds, and does nothing without changes', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
-  const flushSpy = vi.spyOn(fs, 'fdatasync')
-  syncBuiltinESMExports()
   await withServer({ storage: openRoomStorage(folder) }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     for (const ready of [true, false]) {
       await host.ask('SET_READY', { ...host.seatFields, ready })
-      flushSpy.mockClear()
-      await vi.waitFor(() => expect(flushSpy).toHaveBeenCalled(), 3000)
+      vi.mocked(fdatasync).mockClear()
+      await vi.waitFor(() => expect(fdatasync).toHaveBeenCalled(), 3000)
     }
-    flushSpy.mockClear()
+    vi.mocked(fdatasync).mockClear()
     await new Promise((resolve) => setTimeout(resolve, 1500))
-    expect(flushSpy).not.toHaveBeenCalled()
+    expect(fdatasync).not.toHaveBeenCalled()
     await host.leave()
   })
-  flushSpy.mockRestore()
-  syncBuiltinESMExports()
   await rm(folder, { recursive: true })
 })
