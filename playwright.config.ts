@@ -24,8 +24,8 @@ const CHROMIUM = process.env.E2E_CHROMIUM
 if (!CHROMIUM) throw new Error('No Chromium found. Install Chrome or Chromium, or set CHROMIUM to the path of one.')
 /** Chromium without a window needs a third less processor time. */
 const HEADLESS_CHROMIUM = process.env.CHROMIUM ?? findProgram('chromium-headless-shell') ?? CHROMIUM
-/** Several threads for painting would make a page load cost a tenth more processor time. */
-const ONE_PAINTING_THREAD = '--num-raster-threads=1'
+/** Pages are open too briefly to benefit from several threads for painting, or from V8's optimising compilers. */
+const FOR_SHORT_VISITS = ['--num-raster-threads=1', '--js-flags=--no-opt --no-maglev']
 /** This test uses the microphone, which the headless shell does not support. */
 const NEEDS_WINDOW = '**/voice.e2e.ts'
 
@@ -44,7 +44,7 @@ export default defineConfig({
       name: 'headless',
       testMatch: '**/*.e2e.ts',
       testIgnore: NEEDS_WINDOW,
-      use: { launchOptions: { executablePath: HEADLESS_CHROMIUM, args: [ONE_PAINTING_THREAD] } },
+      use: { launchOptions: { executablePath: HEADLESS_CHROMIUM, args: FOR_SHORT_VISITS } },
     },
   ],
   // These limits only end tests that would otherwise wait forever. On a busy machine, a page can take half a minute to

@@ -32,7 +32,10 @@ export default defineConfig((environment) =>
       include: ['{scripts,server,src}/**/*.test.{ts,tsx}'],
       // Each file gets a VM context. A process for each file would take more than twice the processor time.
       pool: 'vmForks',
+      // A process that has grown to this size is replaced, because it keeps some memory of each file.
       vmMemoryLimit: '450MB',
+      // V8's optimising compilers are off, because most tests are too short to benefit from them.
+      execArgv: ['--no-opt', '--liftoff-only', '--single-threaded-gc'],
       // With a single worker, all files would share one VM context.
       maxWorkers: Math.max(availableParallelism() - 1, 2),
     },

@@ -16,8 +16,13 @@ export async function openWebKit({ width, height }: { width: number; height: num
   const driver = spawn('xvfb-run', ['-a', 'WebKitWebDriver', `--port=${port}`], {
     stdio: 'ignore',
     detached: true,
-    // A simulated graphics card omits small shapes, and crashes.
-    env: { ...process.env, WEBKIT_SKIA_ENABLE_CPU_RENDERING: '1' },
+    env: {
+      ...process.env,
+      // A simulated graphics card omits small shapes, and crashes.
+      WEBKIT_SKIA_ENABLE_CPU_RENDERING: '1',
+      // Putting the page's layers together on every processor core takes five times as much processor time as on one.
+      LP_NUM_THREADS: '1',
+    },
   })
   // The process group also contains the screen and the browser.
   const close = () => process.kill(-(driver.pid ?? 0))
