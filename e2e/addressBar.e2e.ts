@@ -106,8 +106,10 @@ test('with a visible address bar and the cookie notice, the schedule of a cup ca
   const sections = page.locator('.edv-track')
   await expect(sections).toHaveAttribute('data-active-tab', 'schedule')
   const devtools = await page.context().newCDPSession(page)
+  const box = (await sections.boundingBox())!
+  const y = box.y + box.height / 2
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: number[]) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((x) => ({ x, y: 130 })) })
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((x) => ({ x, y })) })
   await touch('touchStart', 600)
   for (const x of [580, 540, 480, 400]) await touch('touchMove', x)
   await touch('touchEnd')
