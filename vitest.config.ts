@@ -37,7 +37,7 @@ export default defineConfig((environment) =>
       // V8's optimising compilers are off, because most tests are too short to benefit from them.
       execArgv: ['--no-opt', '--liftoff-only', '--single-threaded-gc'],
       // With a single worker, all files would share one VM context.
-      maxWorkers: Math.max(availableParallelism() - 1, 2),
+      maxWorkers: Math.max(availableParallelism() - 2, 2),
     },
   }),
 )

@@ -7,7 +7,7 @@ import { test as base } from '@playwright/test'
  */
 export const test = base.extend<{ picturesOfFailure: undefined }>({
   picturesOfFailure: [
-    // The test runner closes the pages afterwards, because this depends on `context`.
+    // Because of the parameter `context`, the pages are still open when this continues after the test.
     async ({ browser, context: _ }, use, info) => {
       await use(undefined)
       if (info.status === info.expectedStatus) return
