@@ -32,7 +32,7 @@ export default defineConfig((environment) =>
       include: ['{scripts,server,src}/**/*.test.{ts,tsx}'],
       // Each file gets a VM context. A process for each file would take more than twice the processor time.
       pool: 'vmForks',
-      // A process that has grown to this size is replaced, because it keeps some memory of each file.
+      // Each file leaves some memory occupied in its process. A process that reaches this size is replaced.
       vmMemoryLimit: '450MB',
       // V8's optimising compilers are off, because most tests are too short to benefit from them.
       execArgv: ['--no-opt', '--liftoff-only', '--single-threaded-gc'],

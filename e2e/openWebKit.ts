@@ -18,9 +18,9 @@ export async function openWebKit({ width, height }: { width: number; height: num
     detached: true,
     env: {
       ...process.env,
-      // A simulated graphics card omits small shapes, and crashes.
+      // With a simulated graphics card, WebKit would omit small shapes, and crash.
       WEBKIT_SKIA_ENABLE_CPU_RENDERING: '1',
-      // Putting the page's layers together on every processor core takes five times as much processor time as on one.
+      // With a thread for every processor core, the tests in WebKit would take twice as much processor time.
       LP_NUM_THREADS: '1',
     },
   })

@@ -7,14 +7,14 @@ import { test as base } from '@playwright/test'
  */
 export const test = base.extend<{ picturesOfFailure: undefined }>({
   picturesOfFailure: [
-    // Because of the parameter `context`, the pages are still open when this continues after the test.
+    // The test runner keeps the pages open until this function ends, because it has the parameter `context`.
     async ({ browser, context: _ }, use, info) => {
       await use(undefined)
       if (info.status === info.expectedStatus) return
       const pages = browser.contexts().flatMap((context) => context.pages())
       for (const [index, page] of pages.entries()) {
         const path = info.outputPath(`page-${index + 1}.png`)
-        // A page that no longer responds has no picture.
+        // If a page no longer responds, its picture is left out.
         await page.screenshot({ path, timeout: 5000 }).catch(() => {})
       }
     },

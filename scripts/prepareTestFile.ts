@@ -13,7 +13,7 @@ if ('document' in globalThis) {
   configure({ asyncUtilTimeout: WAIT_TIMEOUT_MS })
 }
 
-// The backend client needs a WebSocket, which Node has from version 22 on.
+// The backend client needs a WebSocket, which Node has from version 22 on. The package is only loaded if a test uses it.
 if (!('WebSocket' in globalThis)) {
   const get = () => createRequire(import.meta.url)('ws')
   Object.defineProperty(globalThis, 'WebSocket', { get, configurable: true })
@@ -22,7 +22,7 @@ if (!('WebSocket' in globalThis)) {
 afterAll(() => {
   // Test files that run one after another in the same process share its environment variables.
   vi.unstubAllEnvs()
-  // If the backend client finishes loading after the last test of a file, it starts an interval that nothing stops, and
-  // the test runner waits forever. Therefore, no interval can start after the last test.
+  // If the backend client finishes loading after the last test of a file, it would start an interval that nothing stops,
+  // and the test runner would wait forever. Therefore, no interval can start after the last test.
   Object.assign(globalThis, { setInterval: () => 0 })
 })

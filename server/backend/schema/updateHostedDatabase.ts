@@ -47,7 +47,8 @@ async function updateHostedDatabase(url: string) {
     })
   } catch (cause) {
     if (hasErrorCode(cause, 'SSL_NOT_SUPPORTED')) throw new StartupError(NO_ENCRYPTION)
-    // The error's own message names the host. If the password contains a slash, a part of it is taken for the host.
+    // The error's own message is not shown, because it could contain a part of the password: if the password contains a
+    // slash, the text before it counts as the host.
     if (UNREACHABLE_CODES.some((code) => hasErrorCode(cause, code))) throw new StartupError(UNREACHABLE)
     // For example, the detail names an operator's view that uses a changed function.
     const detail = cause instanceof postgres.PostgresError && cause.detail ? `\n${cause.detail}` : ''

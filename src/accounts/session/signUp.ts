@@ -56,9 +56,9 @@ export function isCreatedByGuest(user: AuthUser): boolean {
   if (hash) return hash === hashAccountId(readGuestIdentity(guestKey)?.guestId ?? '')
   const startedAt = startOf(signUpMethodOf(user))
   if (startedAt === null) return false
-  // The guest created the account if nobody could use it before the sign-up started. An account may be older if somebody
-  // has signed up with its address without confirming it, but it can only be used since the address was confirmed. With a
-  // phone number, it can be used from the beginning.
+  // The guest created the account if nobody could use it before the sign-up started. An account with an e-mail address
+  // may be older than that, but nobody can use it until the address is confirmed. An account with a phone number can be
+  // used from the beginning.
   // Durations are compared instead of times, because the clocks of server and device may differ.
   const usableSince = (!user.phone && user.email_confirmed_at) || user.created_at
   const ageAtSignIn = Date.parse(user.last_sign_in_at ?? '') - Date.parse(usableSince ?? '')
