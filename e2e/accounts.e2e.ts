@@ -4,6 +4,7 @@ import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
 import {
   answerNameQuestion,
+  clearBrowser,
   earlierLink,
   enter,
   lastMessage,
@@ -124,7 +125,7 @@ test('a player with a forgotten password sets a new one', async ({ page, request
 
   // The e-mail is opened in another browser, in which somebody else is signed in.
   const { link } = await lastMessage(request, email)
-  await page.evaluate(() => localStorage.clear())
+  await clearBrowser(page)
   await signIn(page, (await newAccount(page, 'bob')).email)
   await page.goto(link)
   await page.getByTestId('account-switch-confirm').click()
@@ -158,7 +159,7 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await page.getByTestId('new-password-input').fill('the new secret')
   await page.getByTestId('new-password-submit').click()
   await expect(page.getByTestId('signin-error')).toContainText('“Send reset link” sends a new one')
-  await page.evaluate(() => localStorage.clear())
+  await clearBrowser(page)
   await page.goto('/signin')
   await enter(page, email, 'the old secret')
   await expect(page.getByTestId('signin-error')).toContainText('Email or password is incorrect')

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
 import { hasReached, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
-import { newAccount, signIn } from './signIn'
+import { clearBrowser, newAccount, signIn } from './signIn'
 import { test } from './test'
 
 /** Each team has one life point left, so the next hand decides the match. */
@@ -58,6 +58,6 @@ test('a played match appears once on every page that counts matches, and only fo
   const emptyProfile = { replays: [], tier: '0 / 30', way: '0 / 100 XP to tier 1' }
   await signIn(page, other.email)
   expect(await readRankAndProfile(page)).toEqual({ ...emptyProfile, ranked: 'Placement 0 / 5' })
-  await page.evaluate(() => localStorage.removeItem(`sb-${location.hostname.split('.')[0]}-auth-token`))
+  await clearBrowser(page)
   expect(await readRankAndProfile(page)).toEqual({ ...emptyProfile, ranked: 'Sign in to enter' })
 })

@@ -3,7 +3,7 @@ import type { MatchLog } from '../src/table/summary/matchLog'
 import { openAndLoseConnection } from './loseConnection'
 import { collectErrors, hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
-import { newAccount, signIn } from './signIn'
+import { clearBrowser, newAccount, signIn } from './signIn'
 import { test } from './test'
 import { waitForHistory } from './waitForHistory'
 
@@ -198,7 +198,7 @@ test('a signed-in player sees the coins that were paid, once, or the reason why 
   // With `userId: null`, the match was played before the player signed in.
   await open({ userId: null })
   await expect(page.getByTestId('ms-earnings-note')).toContainText('Your next match earns')
-  await page.evaluate(() => localStorage.clear())
+  await clearBrowser(page)
   await open({ userId: null })
   await expect(page.getByTestId('ms-earn-signin')).toBeVisible()
 })

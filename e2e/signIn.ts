@@ -77,12 +77,23 @@ export async function signInByForm(page: Page, email: string) {
   await expect(page).toHaveURL(/\/lobby$/)
 }
 
+/**
+ * Leaves the game for a page of the same origin on which the browser's storage can be changed. While the game is open, a
+ * late response could store the player's session again.
+ */
+const leaveGame = (page: Page) => page.goto('/build-info.json')
+
+/** Deletes what the browser has stored. The next page that opens finds a new browser. */
+export async function clearBrowser(page: Page) {
+  await leaveGame(page)
+  await page.evaluate(() => localStorage.clear())
+}
+
 /** Signs the player in without the form. This takes effect on the next page that opens. */
 export async function signIn(page: Page, email: string) {
   const session = firstSessions.get(email) ?? (await requestSession(page, email))
   firstSessions.delete(email)
-  // The browser's storage can only be changed on a page of the same origin. This URL has the smallest response.
-  await page.goto('/build-info.json')
+  await leaveGame(page)
   await page.evaluate(
     (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),
     session,

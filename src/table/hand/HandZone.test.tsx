@@ -52,6 +52,9 @@ function drop(id: string, x: number, y: number) {
 }
 
 beforeEach(() => {
+  // A click within a short time after a drag is ignored. A clock that stands still makes that independent of the machine's
+  // speed.
+  vi.setSystemTime(Date.now())
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
     return BOXES[this.className] ?? new DOMRect(400, 280, 106, 148)
   })
@@ -69,9 +72,6 @@ it.each([
   { what: 'a card let go beside the trick comes back, and its click plays nothing', x: 409, y: 350, plays: 0 },
   { what: 'a card is played on the very edge of the trick, once', x: 628, y: 306, plays: 1 },
 ])('$what', ({ x, y, plays }) => {
-  // Clicks within a short time after a drag are ignored. Resetting the fake clock makes the test independent of the
-  // machine's speed.
-  vi.setSystemTime(Date.now())
   render(table([JACK, NINE]))
   drop('js', x, y)
   expect(onPlayCard.mock.calls).toEqual(Array(plays).fill([JACK]))
@@ -227,7 +227,8 @@ it('keeps the focus on the card that the player has chosen, and ignores keys tha
   expect(onPlayCard).toHaveBeenLastCalledWith(JACK)
 })
 
-it('returns the focus from the table’s buttons to the hand after a while', async () => {
+it('returns the focus from the table’s buttons to the hand after a while', () => {
+  vi.useFakeTimers()
   const hand = (isTurn: boolean) => (
     <>
       <button type="button">Mute</button>
@@ -239,9 +240,10 @@ it('returns the focus from the table’s buttons to the hand after a while', asy
   mute.focus()
   fireEvent.keyDown(mute, { key: 'Enter' })
   rerender(hand(true))
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  vi.advanceTimersByTime(900)
   expect(document.activeElement).toBe(mute)
-  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('hand-card-js')))
+  vi.advanceTimersByTime(200)
+  expect(document.activeElement).toBe(screen.getByTestId('hand-card-js'))
 })
 
 it('leaves the focus in the chat while the page reconnects, so that typed keys do not play a card', () => {
