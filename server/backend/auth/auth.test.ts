@@ -5,8 +5,11 @@ import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
 import { createCodes } from './codes'
+import { hashPassword, isPassword } from './passwords'
 import { createSessions } from './sessions'
 import { createTokens } from './tokens'
+
+vi.mock('./passwords', { spy: true })
 
 let server: TestBackend
 beforeAll(async () => {
@@ -133,6 +136,41 @@ describe('accounts', () => {
       server.newClient().auth.signInWithPassword({ email: 'forgetful@example.com', password })
     expect((await signIn('long enough')).error).not.toBeNull()
     expect((await signIn('quite another')).error).toBeNull()
+  })
+
+  it('gives nobody who knows the old password a way in while the owner saves a new one', async () => {
+    const email = 'contested@example.com'
+    await server.newPlayer('contested')
+    const signIn = async (password: string) => {
+      const client = server.newClient()
+      const { error } = await client.auth.signInWithPassword({ email, password })
+      return { client, error }
+    }
+    const openLink = async () => {
+      await server.newClient().auth.resetPasswordForEmail(email)
+      const client = server.newClient()
+      await client.auth.verifyOtp({ type: 'recovery', token_hash: tokenIn((await server.newestMessage()).link) })
+      return client
+    }
+    const owner = await openLink()
+    const save = async (password: string) => expect((await owner.auth.updateUser({ password })).error).toBeNull()
+    vi.mocked(isPassword).mockImplementationOnce(async () => {
+      await save('the first new one')
+      return true
+    })
+    expect((await signIn('long enough')).error?.message).toBe('Invalid login credentials')
+
+    const other = await openLink()
+    vi.mocked(hashPassword).mockImplementationOnce(async () => {
+      await save('the second new one')
+      return 'a hash'
+    })
+    expect((await other.auth.updateUser({ password: 'a late one' })).error?.name).toBe('AuthSessionMissingError')
+
+    const { client, error } = await signIn('the second new one')
+    expect(error).toBeNull()
+    const change = await client.auth.updateUser({ password: 'one without a link' })
+    expect(change.error?.code).toBe('reauthentication_needed')
   })
 
   it('opens links for a new password from earlier versions, which redeem their code at once', async () => {

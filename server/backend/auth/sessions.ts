@@ -137,13 +137,11 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
     },
 
     /** Ends sessions of a user: all, only the given one, or all others. */
-    async end(userId: string, sessionId: string, scope: string) {
-      const { rows } = await database.runAs(owner, (tx) =>
-        tx.query<{ id: string }>(
-          `delete from auth.sessions
-          where user_id = $1 and case $3 when 'local' then id = $2 when 'others' then id <> $2 else true end returning id`,
-          [userId, sessionId, scope],
-        ),
+    async end(tx: Transaction, userId: string, sessionId: string, scope: string) {
+      const { rows } = await tx.query<{ id: string }>(
+        `delete from auth.sessions
+        where user_id = $1 and case $3 when 'local' then id = $2 when 'others' then id <> $2 else true end returning id`,
+        [userId, sessionId, scope],
       )
       removeFromCache(rows)
     },

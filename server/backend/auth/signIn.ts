@@ -30,6 +30,8 @@ async function signInByLink(
   })
 }
 
+const wrongPasswordError = () => new HttpError(400, 'invalid_credentials', 'Invalid login credentials')
+
 async function signInByPassword(
   { database, sessions, limits }: AuthContext,
   ip: string,
@@ -46,11 +48,19 @@ async function signInByPassword(
   const user = rows[0]
   // Checks a dummy hash for unknown e-mail addresses, so that the response time does not reveal which accounts exist.
   const isRight = await isPassword(password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
-  if (!user?.encrypted_password || !isRight)
-    throw new HttpError(400, 'invalid_credentials', 'Invalid login credentials')
+  if (!user?.encrypted_password || !isRight) throw wrongPasswordError()
   // This counts as a failed attempt. Otherwise, somebody who has signed up with another person's address could try again
   // and again until that person confirms it.
   if (!user.email_confirmed_at) throw new HttpError(400, 'email_not_confirmed', 'Email not confirmed')
+  const session = await database.runAs(owner, async (tx) => {
+    // The owner may have replaced the password during the slow check, which has ended all sessions of the old one.
+    const { rows: unchanged } = await tx.query('select from auth.users where id = $1 and encrypted_password = $2', [
+      user.id,
+      user.encrypted_password,
+    ])
+    if (!unchanged[0]) throw wrongPasswordError()
+    return sessions.start(tx, user.id, 'password')
+  })
   limits.failedSignIns.forget(ip, email)
-  return json(200, await database.runAs(owner, (tx) => sessions.start(tx, user.id, 'password')))
+  return json(200, session)
 }
