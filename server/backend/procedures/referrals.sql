@@ -47,7 +47,9 @@ begin
     when exists (select from referral_redemptions where invitee_id = v_user) then 'already_redeemed'
     when v_inviter is null then 'code_not_found'
     when v_inviter = v_user then 'self_referral'
-    when exists (select from match_results where user_id = v_user) then 'invitee_already_played'
+    -- Newcomers often play before their code arrives, for example because they have signed up on another device.
+    when exists (select from match_results where user_id = v_user and awarded_at < app_now() - interval '7 days')
+      then 'invitee_already_played'
     else 'granted' end;
   if v_status = 'granted' then
     if 10 <= (

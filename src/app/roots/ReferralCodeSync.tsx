@@ -1,10 +1,18 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useIdentity } from '../../accounts/session/playerIdentity'
+import { useReferralRedemption } from '../../economy/referral/useReferralRedemption'
+import { LazyExtra } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { replaceUrl } from '../../shell/history/pageHistory'
-import { PRODUCTS } from '../../shell/product/product'
+import { currentProduct, PRODUCTS } from '../../shell/product/product'
 import { readPendingReferralCode, storePendingReferralCode } from '../../shell/sharing/referral'
 import { REFERRAL_PARAMETER } from '../../shell/sharing/referralParameter'
+import { useIsCalmPage } from './useIsCalmPage'
+
+const BANNER = lazyComponent(() =>
+  import('../../economy/referral/ReferralGrantBanner').then((m) => m.ReferralGrantBanner),
+)
 
 /** The pages that a guest visits before signing in. */
 const GUEST_PATHS = Object.values(PRODUCTS).flatMap(({ routes }) => [
@@ -17,13 +25,14 @@ const GUEST_PATHS = Object.values(PRODUCTS).flatMap(({ routes }) => [
 ])
 
 /**
- * Keeps a friend's invite code in the URL until the guest signs in. Links in a messenger open in the messenger's own
- * browser, and a guest who continues in another one takes only the URL along. The account may have been created in the
- * first browser, so an account that already exists gets the code, too.
+ * Keeps a friend's invite code in the URL until the guest signs in, and redeems it on whatever page the player is then.
+ * Links in a messenger open in the messenger's own browser, and a guest who continues in another one takes only the URL
+ * along. The account may have been created in the first browser, so an account that already exists gets the code, too.
  */
 export function ReferralCodeSync() {
   const { pathname, key } = useLocation()
-  const { kind } = useIdentity()
+  const identity = useIdentity()
+  const { kind } = identity
   const isGuest = kind === 'guest'
   const guestCode = useRef<string | null>(null)
 
@@ -43,5 +52,11 @@ export function ReferralCodeSync() {
     storePendingReferralCode(guestCode.current)
     guestCode.current = null
   }, [kind])
-  return null
+
+  // After the effects above, which store the code that is redeemed.
+  const { grantAppliedThisSession, invitee_coins_delta: coins } = useReferralRedemption(identity)
+  const isCalmPage = useIsCalmPage(currentProduct())
+  const [isRead, setRead] = useState(false)
+  if (!grantAppliedThisSession || !isCalmPage || isRead) return null
+  return <LazyExtra code={BANNER} props={{ coins, onDismiss: () => setRead(true) }} />
 }

@@ -87,6 +87,21 @@ test.each<[Answer, string, string | null]>([
   expect(localStorage.getItem(KEY)).toBe(storedCode)
 })
 
+test('a request that is lost is repeated until the backend has decided', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  localStorage.setItem(KEY, 'ABCDEFGH')
+  const { result } = openPage('u1')
+  for (const retryNow of [() => vi.advanceTimersByTime(20_000), () => window.dispatchEvent(new Event('online'))]) {
+    await respond({ error: { message: 'Failed to fetch' } })
+    requests.length = 0
+    await act(async () => retryNow())
+  }
+  await respond({ data: { status: 'granted', invitee_coins_delta: 2000 } })
+  expect(result.current).toMatchObject({ status: 'granted', invitee_coins_delta: 2000 })
+  expect(localStorage.getItem(KEY)).toBeNull()
+  vi.useRealTimers()
+})
+
 test('a response that arrives after signing out is ignored', async () => {
   localStorage.setItem(KEY, 'ABCDEFGH')
   const { result, rerender } = openPage('u1')

@@ -2,35 +2,50 @@ import { useEffect, useReducer } from 'react'
 import { type PlayerIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
 import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
 import { backendOrUndefined } from '../../shell/backend/backend'
+import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
 import { clearPendingReferralCode, INITIAL_REFERRAL_STATE, readPendingReferralCode } from '../../shell/sharing/referral'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
+import { applyReferralCode } from './referralProcedures'
 import { isFinalResult, type ReferralState, referralReducer } from './referralReducer'
 
+const RETRY_AFTER_MS = 15_000
+
 /**
- * Redeems a stored referral code after the player has signed in. The wallet updates itself after a grant. The code is
- * kept for the next visit if the backend has not decided on it.
+ * Redeems a stored referral code after the player has signed in, and repeats the request until the backend has decided
+ * on the code. The wallet updates itself after a grant.
  */
 export function useReferralRedemption(identity: PlayerIdentity): Omit<ReferralState, 'resolvedForUserId'> {
   const [state, dispatch] = useReducer(referralReducer, INITIAL_REFERRAL_STATE)
+  const [attempt, retry] = useReducer((count: number) => count + 1, 0)
   const userId = signedInUserId(identity)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the state must be reset for a new player
   useEffect(() => () => dispatch({ type: 'reset' }), [userId])
 
-  useOncePerPlayer(userId, async (userId, isCurrent) => {
-    const code = readPendingReferralCode()
-    const client = code && backendOrUndefined()
-    if (!client) return
-    // Loaded on demand, because few players have a code.
-    const procedures = await import('./referralProcedures').catch(() => null)
-    if (!procedures || !isCurrent()) return
-    dispatch({ type: 'start', userId })
-    const result = await procedures.applyReferralCode(client, code)
-    if (!isCurrent()) return
-    dispatch({ type: 'resolve', userId, result })
-    if (isFinalResult(result)) clearPendingReferralCode()
-    if (result.status === 'granted') refreshSignedInWallet(userId)
-  })
+  useOncePerPlayer(
+    userId,
+    async (userId, isCurrent) => {
+      const code = readPendingReferralCode()
+      const client = code && backendOrUndefined()
+      if (!client) return
+      dispatch({ type: 'start', userId })
+      const result = await applyReferralCode(client, code)
+      if (!isCurrent()) return
+      dispatch({ type: 'resolve', userId, result })
+      if (isFinalResult(result)) clearPendingReferralCode()
+      // If the answer to an earlier request was lost, the coins have been paid already.
+      if (result.status === 'granted' || result.status === 'already_redeemed') refreshSignedInWallet(userId)
+    },
+    attempt,
+  )
+
+  const hasFailed = state.status === 'error' && state.rpcStatus !== 'rpc_unavailable'
+  useRetryOnReconnect(hasFailed, retry)
+  useEffect(() => {
+    if (!hasFailed) return
+    const timer = setTimeout(retry, RETRY_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [hasFailed])
 
   const { resolvedForUserId: _, ...publicState } = state
   return publicState

@@ -4,7 +4,6 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { useDailyBonus } from '../../economy/daily/useDailyBonus'
 import { useDailyWheel } from '../../economy/daily/useDailyWheel'
 import { balanceForTableTiers } from '../../economy/progression/tableTierChoice'
-import { useReferralRedemption } from '../../economy/referral/useReferralRedemption'
 import { useClosedTestGrant } from '../../economy/testers/useClosedTestGrant'
 import { useInternalTester } from '../../economy/testers/useInternalTester'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
@@ -36,9 +35,6 @@ const RETURN_PROMPT = lazyComponent(() =>
 const TESTER_BANNER = lazyComponent(() =>
   import('../../economy/testers/ClosedTestGrantBanner').then((m) => m.ClosedTestGrantBanner),
 )
-const REFERRAL_BANNER = lazyComponent(() =>
-  import('../../economy/referral/ReferralGrantBanner').then((m) => m.ReferralGrantBanner),
-)
 
 /** Links to invite friends and to follow the game. They never change, so they are created only once. */
 const INVITE_LINKS = (
@@ -62,7 +58,6 @@ export function LobbyPage() {
   const dailyWheel = useDailyWheel({ identity, onSpun: wallet.retry })
   const internalTester = useInternalTester(identity)
   const closedTest = useClosedTestGrant(identity)
-  const referral = useReferralRedemption(identity)
   const chest = useDailyChest(wallet)
 
   const hasSeat = useLastPrivateRoom() !== null
@@ -120,9 +115,6 @@ export function LobbyPage() {
     >
       {closedTest.grantAppliedThisSession && (
         <LazyExtra code={TESTER_BANNER} props={{ grantAppliedThisSession: true }} />
-      )}
-      {referral.grantAppliedThisSession && (
-        <LazyExtra code={REFERRAL_BANNER} props={{ coins: referral.invitee_coins_delta }} />
       )}
       {/* The greetings would cover the way back to a running match. */}
       {!(hasSeat && canReturn) && <LobbyGreeting />}
