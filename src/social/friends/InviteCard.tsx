@@ -62,7 +62,7 @@ export function InviteCard({ playerName, referral }: InviteCardProps) {
         <p className="v-note">
           Invite a friend through WhatsApp, SMS, Instagram, Facebook, Messenger, Telegram, or any app
           {code || isLoading
-            ? ` — when they sign in, you BOTH receive ${REFERRAL_REWARD_TEXT} Velmora Coins.`
+            ? ` — when they create an account, you BOTH receive ${REFERRAL_REWARD_TEXT} Velmora Coins.`
             : '. Your invite code could not be loaded, so this invitation brings no coins.'}
         </p>
       </header>
@@ -134,8 +134,8 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
         </Chip>
       </h4>
       <p className="v-note">
-        Share your link below — when your friend signs in, they get {REFERRAL_REWARD_TEXT} Coins as a welcome bonus and
-        you get {REFERRAL_REWARD_TEXT} Coins as a thank-you.
+        Share your link below — when your friend creates an account, they get {REFERRAL_REWARD_TEXT} Coins as a welcome
+        bonus and you get {REFERRAL_REWARD_TEXT} Coins as a thank-you, for up to ten friends a day.
       </p>
       <div className="v-row v-note friends-code" data-testid="friends-referral-code-row">
         <span>Your link</span>
