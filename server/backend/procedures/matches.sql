@@ -72,7 +72,8 @@ $$;
 create trigger note_game before insert on public.match_results
   for each row execute function private.note_game_of_match();
 
--- Pays for a match once. Private matches have no tier.
+-- Pays for a match once. Private matches have no tier. For a paid match, `xp_total` is the total right after the
+-- payment, also in repeated calls: the page derives from it which level the match has reached.
 create function public.grant_match_reward_v2(p_match_id text, p_mode text, p_outcome text, p_match_type text,
   p_hands_played numeric, p_table_tier text)
   returns table (user_id uuid, match_id text, reason_code text, already_granted boolean, granted_now boolean,
@@ -138,8 +139,11 @@ begin
   return query
     select v_user, v_id, v_reason, v_reason = 'ALREADY_GRANTED', v_reason = 'GRANTED',
       coalesce(v_first.coins, 0), coalesce(v_first.xp, 0), coalesce(v_first.trophies, 0),
-      b.coins, b.xp, b.trophies, v_first.awarded_at
-    from private.balances(v_user) b;
+      b.coins, coalesce(l.xp, b.xp), b.trophies, v_first.awarded_at
+    from private.balances(v_user) b cross join (
+      select max(balance_after) as xp from wallet_ledger
+      where user_id = v_user and currency = 'xp' and reason_code in ('MATCH_COMPLETE_XP', 'MATCH_WIN_XP') and ref = v_id
+    ) l;
 end
 $$;
 grant execute on function public.grant_match_reward_v2 to anon, authenticated;

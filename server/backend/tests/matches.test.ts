@@ -109,6 +109,12 @@ describe('match rewards', () => {
     expect(await grant(ann, 'qp-40-aaaaaaaa')).toMatchObject({ reason_code: 'GRANTED' })
   })
 
+  it('returns the XP total right after the payment again if the response was lost', async () => {
+    const reachedXp = (await grant(ann, 'qp-1-aaaaaaaa')).xp_total
+    await grant(ann, 'qp-2-aaaaaaaa')
+    expect(await grant(ann, 'qp-1-aaaaaaaa')).toMatchObject({ reason_code: 'ALREADY_GRANTED', xp_total: reachedXp })
+  })
+
   it('pays for a private match by the server’s record, not by what the page sends', async () => {
     await startMatch('ROOM01')
     expect(await grant(ann, 'ROOM01', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
