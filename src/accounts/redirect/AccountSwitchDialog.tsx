@@ -3,9 +3,8 @@ import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
 import { authUserLabel } from '../session/authUser'
 import { useDisplayedUser } from '../session/playerIdentity'
-import { agreeToSwitchAccount, retryEmailLink } from './emailLink'
+import { agreeToSwitchAccount, declineEmailLink, retryEmailLink } from './emailLink'
 import type { LinkAccount } from './linkAccount'
-import { pendingSignIn } from './pendingSignIn'
 import './AccountSwitchDialog.css'
 
 const labelOf = (account: LinkAccount | null) => authUserLabel(account, account?.phone)
@@ -22,7 +21,7 @@ export function AccountSwitchDialog({ newAccount }: { newAccount: LinkAccount })
   }, [isGuest])
 
   return (
-    <Dialog labelledBy={`${id}-title`} describedBy={`${id}-text`} testId="account-switch" onDismiss={pendingSignIn.end}>
+    <Dialog labelledBy={`${id}-title`} describedBy={`${id}-text`} testId="account-switch" onDismiss={declineEmailLink}>
       <div className="v-sheet account-switch">
         <h2 id={`${id}-title`}>Use another account?</h2>
         <div id={`${id}-text`} className="account-switch-text">
@@ -35,7 +34,7 @@ export function AccountSwitchDialog({ newAccount }: { newAccount: LinkAccount })
           <p className="v-note">If you have not asked for this link, keep your account.</p>
         </div>
         <div className="v-ways">
-          <Button tone="gold" data-testid="account-switch-keep" onClick={pendingSignIn.end}>
+          <Button tone="gold" data-testid="account-switch-keep" onClick={declineEmailLink}>
             Keep my account
           </Button>
           <Button data-testid="account-switch-confirm" onClick={agreeToSwitchAccount}>

@@ -6,8 +6,8 @@ import { MIN_PASSWORD_LENGTH, PASSWORD_TOO_SHORT_TEXT } from '../session/friendl
 import { useDisplayedUser } from '../session/playerIdentity'
 import { FloatingField } from '../signin/FloatingField'
 import { scrollFormIntoView } from '../signin/scrollFormIntoView'
-import { acceptEmailLink, chooseNewPassword } from './emailLink'
-import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
+import { acceptEmailLink, chooseNewPassword, declineEmailLink } from './emailLink'
+import type { PendingSignIn } from './pendingSignIn'
 import type { LinkPurpose } from './signInParams'
 import './EmailLinkForm.css'
 
@@ -105,7 +105,7 @@ export function EmailLinkForm({ form }: { form: Extract<PendingSignIn, { kind: '
           className="v-link"
           data-testid={id('new-password-guest')}
           disabled={busy}
-          onClick={pendingSignIn.end}
+          onClick={declineEmailLink}
         >
           {currentUser ? 'Not now' : 'Stay a guest'}
         </button>

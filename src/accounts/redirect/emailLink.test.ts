@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { AuthResult } from '../session/authClient'
-import { acceptEmailLink, agreeToSwitchAccount, chooseNewPassword, openEmailLink } from './emailLink'
+import { acceptEmailLink, agreeToSwitchAccount, chooseNewPassword, declineEmailLink, openEmailLink } from './emailLink'
 import { pendingSignIn } from './pendingSignIn'
 import type { LinkPurpose } from './signInParams'
 
@@ -40,6 +40,8 @@ beforeEach(() => {
   localStorage.clear()
   window.history.replaceState(null, '', '/signin')
 })
+
+afterEach(() => void vi.useRealTimers())
 
 const open = (purpose: LinkPurpose, email = eva.email) =>
   openEmailLink({ kind: 'token', type: 'any', token_hash: 't', purpose, email })
@@ -89,9 +91,71 @@ test('a new password replaces that of a stranger who has signed up with the addr
   expect(sent).toEqual([])
   await acceptEmailLink(password)
   const data = expect.objectContaining({ chosen_name: null, picture: null })
-  expect(sent).toEqual([['verify'], ['user', { password, data }]])
+  expect(sent).toEqual([['verify'], ['user', { password: expect.any(String), data }], ['user', { password }]])
   expect(setSession).toHaveBeenCalledWith(session)
   expect(pendingSignIn.read().kind).toBe('none')
+})
+
+/** A link for a new account. A stranger has signed up with its address. The first `lostChanges` changes get no response. */
+function stubStrangersAccount(lostChanges = 0) {
+  vi.useFakeTimers()
+  const account = { password: 'the stranger’s' }
+  let changes = 0
+  const user = { ...eva, email_confirmed_at: now }
+  vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
+    if (method !== 'PUT') return new Response(JSON.stringify(url.endsWith('/user') ? user : { ...session, user }))
+    changes += 1
+    if (changes <= lostChanges) throw new TypeError('Failed to fetch')
+    const change = JSON.parse(String(body))
+    if (change.password === 'easy to guess') return new Response('{"msg":"Password is known"}', { status: 422 })
+    account.password = change.password
+    return new Response(JSON.stringify(user))
+  })
+  return account
+}
+
+async function saveEasyPassword() {
+  const saved = acceptEmailLink('easy to guess')
+  await vi.runAllTimersAsync()
+  return saved
+}
+
+test.each([
+  ['if the backend refuses the new one', 0, () => open('new-password')],
+  ['if a request gets no response', 1, () => open('new-password')],
+  ['before the player has seen the address of the account', 0, () => open('new-password', '')],
+])('the player can give up, and the password of the sign-up no longer works: %s', async (_, lostChanges, openLink) => {
+  const account = stubStrangersAccount(lostChanges)
+  await openLink()
+  expect(account.password).toBe('the stranger’s')
+  expect(await saveEasyPassword()).toMatch(/easy to guess|press the button again/)
+  expect(account.password).toMatch(/^Aa1!.{40}$/)
+})
+
+test('after a lost connection, the password of the sign-up is replaced when the player gives up, or loads the page again', async () => {
+  const declined = stubStrangersAccount(2)
+  await open('new-password')
+  expect(await saveEasyPassword()).toContain('Connection problem')
+  expect(declined.password).toBe('the stranger’s')
+  declineEmailLink()
+  await vi.runAllTimersAsync()
+  expect(declined.password).toMatch(/^Aa1!/)
+
+  const reloaded = stubStrangersAccount()
+  await openEmailLink({ kind: 'session', purpose: 'new-password', session })
+  expect(reloaded.password).toMatch(/^Aa1!/)
+})
+
+test('a new password counts although the player could not be signed in', async () => {
+  const account = stubStrangersAccount()
+  setSession.mockRejectedValue(new TypeError('Failed to fetch'))
+  await open('new-password')
+  const saved = acceptEmailLink(password)
+  await vi.runAllTimersAsync()
+  expect([await saved, account.password]).toEqual([undefined, password])
+  const message = { info: expect.stringContaining('is saved'), email: eva.email }
+  expect(pendingSignIn.read()).toMatchObject({ kind: 'failed', message })
+  setSession.mockResolvedValue({ error: null })
 })
 
 test.each(['mallory@example.com', ''])(

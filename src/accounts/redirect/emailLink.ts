@@ -5,14 +5,21 @@ import { currentProduct } from '../../shell/product/product'
 import { authStore } from '../session/authStore'
 import { NO_SIGN_UP_DETAILS } from '../session/authUser'
 import { friendlyAuthError } from '../session/friendlyAuthError'
-import { type AuthError, requestAccounts } from '../session/requestAccounts'
+import { requestAccounts } from '../session/requestAccounts'
 import { returnUrl } from '../session/returnUrl'
 import { readStoredSession, readStoredUser } from '../session/storedSession'
 import { nextPage, signInUrl } from '../signin/nextPage'
-import { fetchAccount, isJustConfirmed, isOtherAccount, type LinkAccount, redeemToken } from './linkAccount'
+import {
+  fetchAccount,
+  isConfirmedToday,
+  isJustConfirmed,
+  isOtherAccount,
+  type LinkAccount,
+  redeemToken,
+} from './linkAccount'
 import { type PendingSignIn, pendingSignIn } from './pendingSignIn'
-import { isTemporaryError, LOST_CONNECTION, sendTwice } from './sendTwice'
-import { type EmailLink, type EmailToken, forgetSignInParams, saveRedeemedLink } from './signInParams'
+import { isTemporaryError, sendTwice } from './sendTwice'
+import { type EmailLink, type EmailToken, forgetSignInParams, type LinkSession, saveRedeemedLink } from './signInParams'
 
 type LinkForm = Extract<PendingSignIn, { kind: 'form' }>
 
@@ -21,7 +28,11 @@ export async function openEmailLink(link: EmailLink): Promise<void> {
   if (link.kind === 'token')
     return isConfirmedHere(link) ? pendingSignIn.end() : askOrShowForm(link, { email: link.email })
   const { data, error } = await fetchAccount(link.session)
-  if (!error) return askOrShowForm(link, data)
+  if (!error) {
+    // The page was loaded again before the player has saved a password, or the backend has redeemed the link by itself.
+    if (isJustConfirmed(data)) await replaceSignUpPassword(link.session, data)
+    return askOrShowForm(link, data)
+  }
   if (!isTemporaryError(error)) return showExpired()
   showSignInPage()
   pendingSignIn.write({ kind: 'unreachable', link })
@@ -45,6 +56,16 @@ export function retryEmailLink(): void {
 export function agreeToSwitchAccount(): void {
   const signIn = pendingSignIn.read()
   if (signIn.kind === 'other-account') showForm({ ...signIn, kind: 'form', replacedId: readStoredUser()?.id })
+}
+
+/** The player does not use the link. */
+export function declineEmailLink(): void {
+  const signIn = pendingSignIn.read()
+  pendingSignIn.end()
+  if (signIn.kind !== 'form' && signIn.kind !== 'other-account') return
+  const { link, account } = signIn
+  // An earlier request may have failed.
+  if (link.kind === 'session' && isJustConfirmed(account)) void replaceSignUpPassword(link.session, account)
 }
 
 /** Lets a player who does not know the password of the sign-up choose a new one with the same link. */
@@ -116,33 +137,53 @@ async function confirmAddress(link: EmailToken, password: string): Promise<strin
   return friendlyAuthError(reason, 'signin')
 }
 
+/** Changes the account of a redeemed link. The request continues if the player closes the page. */
+const changeAccount = ({ access_token }: LinkSession, body: { password: string; data?: object }) =>
+  requestAccounts('user', { method: 'PUT', token: access_token, body, keepalive: true })
+
+/** Returns a password that nobody knows. Backends can require small and capital letters, digits and symbols. */
+const randomPassword = () => `Aa1!${btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(30))))}`
+
+/**
+ * Replaces the password of a new account, and removes the name of the sign-up. The link has confirmed the address, so that
+ * a stranger who has signed up with it could sign in from now on.
+ */
+function replaceSignUpPassword(session: LinkSession, account: LinkAccount) {
+  const details = isJustConfirmed(account) && { data: NO_SIGN_UP_DETAILS }
+  return sendTwice(() => changeAccount(session, { password: randomPassword(), ...details }))
+}
+
 /** Redeems the link, saves the new password, which ends all other sessions, and signs the player in. */
 async function savePassword(form: LinkForm, password: string): Promise<string | undefined> {
   let { link, account } = form
   if (link.kind === 'token') {
-    const { email } = link
     const { data, error } = await redeemToken(link)
-    if (error) return isTemporaryError(error) ? friendlyAuthError(error.message, 'new-password') : showExpired(email)
+    if (error)
+      return isTemporaryError(error) ? friendlyAuthError(error.message, 'new-password') : showExpired(link.email)
     const { access_token, refresh_token, user } = data
     link = { kind: 'session', purpose: 'new-password', session: { access_token, refresh_token } }
     account = user
     saveRedeemedLink(link.session)
     pendingSignIn.write({ ...form, link, account })
-    // The URL of a forged link can name another address than that of its account, which the form shows only now.
-    if (user.email !== email) return 'This link is for the account above. To use it, press the button again.'
   }
   const { session } = link
-  const body = { password, ...(isJustConfirmed(account) && { data: NO_SIGN_UP_DETAILS }) }
-  const steps: (() => Promise<{ error: AuthError | null }>)[] = [
-    () => requestAccounts('user', { method: 'PUT', token: session.access_token, body }),
-    () => getBackendClient().auth.setSession(session),
-  ]
-  for (const step of steps) {
-    const { error } = await sendTwice(step).catch(() => ({ error: LOST_CONNECTION }))
-    // The player has entered the present password, or the response to an earlier request was lost.
-    if (!error || error.message.includes('different from the old')) continue
+  // Comes first, because the player may give up if the backend refuses the new password.
+  const replaced = isConfirmedToday(account) ? await replaceSignUpPassword(session, account) : null
+  // The URL of a forged link can name another address than that of its account, which the form shows only now.
+  if (account.email !== form.account.email)
+    return 'This link is for the account above. To use it, press the button again.'
+  const error = replaced?.error ?? (await sendTwice(() => changeAccount(session, { password }))).error
+  // The backend refuses the present password: the player has entered it, or an earlier response was lost.
+  if (error && !error.message.includes('different from the old')) {
     if (error.status === 401 || error.status === 403) return showExpired(account.email)
     return friendlyAuthError(error.message, 'new-password')
+  }
+  // If the page is loaded again from now on, the player signs in with the new password.
+  forgetSignInParams()
+  const signIn = await sendTwice(() => getBackendClient().auth.setSession(session)).catch(() => null)
+  if (signIn === null || signIn.error) {
+    const info = 'Your new password is saved. Please sign in with it.'
+    pendingSignIn.write({ kind: 'failed', message: { info, email: account.email ?? '' } })
   }
   return undefined
 }

@@ -12,11 +12,16 @@ export function isOtherAccount({ id, email }: LinkAccount, other: LinkAccount | 
   return id ? id !== other.id : Boolean(email) && email?.toLowerCase() !== other.email?.toLowerCase()
 }
 
+/** Time between the confirmation of the account's address and the sign-in by the link. */
+const confirmationAgeMs = ({ email_confirmed_at, last_sign_in_at }: LinkAccount) =>
+  Math.abs(Date.parse(last_sign_in_at ?? '') - Date.parse(email_confirmed_at ?? ''))
+
 /** Returns whether the account's address was confirmed only by the link that has just been redeemed. */
-export function isJustConfirmed({ email_confirmed_at, last_sign_in_at }: LinkAccount): boolean {
-  // The backend sets both times in the same request, one shortly after the other.
-  return Math.abs(Date.parse(last_sign_in_at ?? '') - Date.parse(email_confirmed_at ?? '')) < 1000
-}
+// The backend sets both times in the same request, one shortly after the other.
+export const isJustConfirmed = (account: LinkAccount) => confirmationAgeMs(account) < 1000
+
+/** Also true if an earlier link has confirmed the address today, for example one whose response was lost. */
+export const isConfirmedToday = (account: LinkAccount) => confirmationAgeMs(account) < 86_400_000
 
 export const fetchAccount = ({ access_token }: LinkSession) =>
   sendTwice(() => requestAccounts<AuthUser>('user', { method: 'GET', token: access_token }))
