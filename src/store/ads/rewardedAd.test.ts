@@ -398,6 +398,24 @@ describe('offer of a rewarded ad', () => {
     expect(verify.mock.calls[1]).toEqual(verify.mock.calls[0])
   })
 
+  it('pays for an ad that was watched before the app was closed, as soon as its button appears again', async () => {
+    verify.mockRejectedValueOnce(new Error('offline'))
+    backend.reply = { status: 'granted', coins_credited: 500, grants_today: 1, daily_cap: 1, coins_balance: 900 }
+    const beforeClosing = offer()
+    act(() => beforeClosing.current.trigger())
+    await waitFor(() => expect(beforeClosing.current.state.kind).toBe('failed'))
+    cleanup()
+    vi.resetModules()
+    const { unconfirmedAd } = await import('./verifyRewardedAd')
+    expect(unconfirmedAd('ana', 'post_match_coin_boost')).toMatchObject({ transactionId: WATCHED.transactionId })
+
+    const onGranted = vi.fn()
+    offer({ onGranted })
+    await waitFor(() => expect(onGranted).toHaveBeenCalledTimes(1))
+    expect(AdMobBridge.prototype.showRewardedAd).toHaveBeenCalledTimes(1)
+    expect(unconfirmedAd('ana', 'post_match_coin_boost')).toBeNull()
+  })
+
   it.each([
     [{ kill_switch_global: true }, 0],
     [{ kill_switch_per_placement: { post_match_coin_boost: true } }, 0],

@@ -7,7 +7,7 @@ import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacemen
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'
 import { initialRewardedAdState, type RewardedAdState } from './rewardedAdState'
 import { type Cooldown, createPause, type OfferPause, useNextServerDay, useOffer } from './useOffer'
-import { DEFAULT_AD_COOLDOWN_SECONDS } from './verifyRewardedAd'
+import { DEFAULT_AD_COOLDOWN_SECONDS, unconfirmedAd } from './verifyRewardedAd'
 
 export interface RewardedGrant {
   readonly coinsCredited: number
@@ -79,6 +79,12 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     recordStep('impression')
   }, [isOffered])
 
+  // The app may have been closed before the server confirmed an ad. It is paid now, without a tap.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the ad is verified once, when the button appears
+  useEffect(() => {
+    if (isOffered && !isBusy.current && unconfirmedAd(userId, placementId)) startEarning(userId)
+  }, [isOffered])
+
   function recordShownAd(status: AdShowResult['status'] | 'switched_off', transactionId?: string) {
     if (status === 'rewarded') return recordStep('ad_started', { transactionId })
     recordStep(status === 'dismissed_before_reward' ? 'dismissed' : 'failed', { metadata: { adapter_status: status } })
@@ -115,10 +121,14 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     const knownOffer = currentOffer()
     // No ad is shown if the payouts recorded on this device already rule out another reward.
     if (knownOffer.kind === 'pause' || knownOffer.kind === 'cap_reached') return setOffer(knownOffer)
+    recordStep('tap')
+    startEarning(userId)
+  }
+
+  function startEarning(player: string) {
     isBusy.current = true
     setOffer({ kind: 'loading' })
-    recordStep('tap')
-    earnReward(userId)
+    earnReward(player)
       .catch((): Offer => ({ kind: 'failed', reason: 'Network glitch — try again.' }))
       .then((next) => {
         isBusy.current = false

@@ -12,7 +12,7 @@ import type { AdMobBridge } from '../ads/adMobBridge'
 import { AD_GRANTED_HOLD_MS, earnAdReward } from '../ads/earnAdReward'
 import { utcDayKey } from '../ads/placementCaps'
 import { type Cooldown, type OfferPause, useNextServerDay, useOffer } from '../ads/useOffer'
-import { type AdVerifyReply, DEFAULT_AD_COOLDOWN_SECONDS } from '../ads/verifyRewardedAd'
+import { type AdVerifyReply, DEFAULT_AD_COOLDOWN_SECONDS, unconfirmedAd } from '../ads/verifyRewardedAd'
 import { STORE_AD_DAILY_CAP, type WatchEarnCardState } from './watchEarnState'
 
 type OfferState = Exclude<WatchEarnCardState, Cooldown>
@@ -89,10 +89,13 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     (currentOffer.kind === 'available' && currentOffer.grantsToday > 0)
   useNextServerDay(hasCountOfToday, () => setOffer(offerFor(userId)))
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an ad is verified once for each player
   useEffect(() => {
     currentPlayerId.current = userId
     isBusy.current = false
     if (canWatchAd) setOffer(offerFor(userId))
+    // The app may have been closed before the server confirmed an ad. It is paid now, without a tap.
+    if (canWatchAd && userId && unconfirmedAd(userId)) watchRewardedAd()
     return () => clearTimeout(grantedTimer.current)
   }, [canWatchAd, userId])
 
