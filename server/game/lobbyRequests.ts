@@ -3,7 +3,6 @@ import { ROOM_CODE_PATTERN } from '../../src/engine/wire/roomCode'
 import { handleDisconnect } from './disconnects'
 import { startMatch } from './matchRun'
 import {
-  findNextRoom,
   findSeatWithNewFriend,
   isAtOtherTable,
   leaveForOtherTable,
@@ -155,17 +154,18 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     (error: unknown) => ({ requestedRoom: null, error }),
   )
   ensureStillWanted(registry, connection, joiningPlayer, entry)
-  const seatOwner = { userId: joiningPlayer.userId, ownSeat }
-  const seatWithFriend = findSeatWithNewFriend(registry, roomId, seatOwner)
-  if (seatWithFriend) {
+  const seatWithFriend = findSeatWithNewFriend(registry, roomId, { userId: joiningPlayer.userId, ownSeat })
+  const room = seatWithFriend?.room ?? requestedRoom
+  if (!room) throw error
+  const reply = takeSeatInRoom(connection, room, entry, () => {
+    if (!seatWithFriend)
+      return playerId
+        ? joinSeat(room, connection, joiningPlayer, playerId)
+        : joinFreeSeat(room, connection, joiningPlayer)
     ensureNotOutdated(connection, seatWithFriend.seat)
-    return takeSeatInRoom(connection, seatWithFriend.room, entry, () => seatWithFriend.seat)
-  }
-  if (!requestedRoom) throw error
-  const room = findNextRoom(registry, requestedRoom, seatOwner) ?? requestedRoom
-  const reply = takeSeatInRoom(connection, room, entry, () =>
-    playerId ? joinSeat(room, connection, joiningPlayer, playerId) : joinFreeSeat(room, connection, joiningPlayer),
-  )
+    return seatWithFriend.seat
+  })
+  if (seatWithFriend) seatWithFriend.seat.missedTable = { code: roomId, token: hashToken(reply.reconnectToken) }
   leaveOtherDevices(registry, connection, ownSeat)
   return reply
 }

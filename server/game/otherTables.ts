@@ -6,11 +6,10 @@ import {
   type ClientConnection,
   humansOf,
   isRunning,
-  isSeatHoldOver,
-  type Room,
   type Seat,
   type SeatedPlayer,
   saveVote,
+  scaled,
   transferHost,
 } from './room'
 import { type RoomRegistry, rematchRoomFor } from './rooms/roomRegistry'
@@ -19,7 +18,7 @@ import { hashToken } from './seatTokens'
 /** A player has one table at a time: who joins another one leaves the previous one. */
 
 /** The seat that the device of a joining player has stored. The page leaves it as soon as the new seat has arrived. */
-export type OwnSeat = { roomId: string; reconnectToken: string; seenRevision?: number }
+export type OwnSeat = { roomId: string; reconnectToken: string }
 /** A seat belongs to the verified account, or to the device that knows its token. */
 type SeatOwner = { userId: string | null; ownSeat?: OwnSeat }
 
@@ -45,36 +44,29 @@ export const isAtOtherTable = (registry: RoomRegistry, code: string, player: Sea
     ({ room, seat }) => room.nextRoomCode !== code && (room.overAtMs === null || seat.connection !== null),
   )
 
+/** For this time, players may not have noticed yet that a friend has come to their table. */
+const ARRIVAL_MS = 15_000
+
 /**
- * Returns the player's seat in another waiting room if somebody has come there whom the player has not seen yet, or whose
- * table `code` was. It is probably a friend, so the player returns there. Otherwise, friends who join each other's tables
- * at the same time would swap tables.
+ * Returns the player's seat in another waiting room if somebody has just come there from the requested table. The player
+ * stays there, because friends who accept each other's invitations would otherwise swap tables. The next attempt
+ * succeeds: the player's page then has the token that it got when the player stayed.
  */
 export function findSeatWithNewFriend(
   registry: RoomRegistry,
   code: string,
   player: SeatOwner,
 ): SeatedPlayer | undefined {
-  const seenRevision = player.ownSeat?.seenRevision ?? Number.POSITIVE_INFINITY
   return seatsElsewhere(registry, code, player).find(({ room, seat }) => {
-    const hasCome = (friend: Seat) =>
-      friend !== seat &&
-      !isSeatHoldOver(room, friend) &&
-      (friend.firstRevision > seenRevision || (friend.previousRoomCode === code && !registry.rooms.has(code)))
-    return !room.match && humansOf(room).some(hasCome)
+    const { tokens, missedTable } = seat
+    const isNextAttempt =
+      missedTable?.code === code &&
+      player.ownSeat !== undefined &&
+      tokens.indexOf(hashToken(player.ownSeat.reconnectToken)) >= tokens.indexOf(missedTable.token)
+    const hasJustCome = ({ cameFrom }: Seat) =>
+      cameFrom?.code === code && room.context.now() < cameFrom.atMs + scaled(room.context, ARRIVAL_MS)
+    return !room.match && !isNextAttempt && humansOf(room).some((other) => other !== seat && hasJustCome(other))
   })
-}
-
-/**
- * Returns the waiting room that all players of this one have just joined. Their seats here are about to become free. Only
- * a player who leaves another waiting room follows them, because the friends may be moving in a circle. Nobody else gets
- * to a private table without its code.
- */
-export function findNextRoom(registry: RoomRegistry, room: Room, player: SeatOwner): Room | undefined {
-  const leavesWaitingRoom = seatsElsewhere(registry, room.code, player).some((seated) => !seated.room.match)
-  const [code, ...otherCodes] = new Set(humansOf(room).map(({ nextRoomCode }) => nextRoomCode))
-  const nextRoom = code ? registry.rooms.get(code) : undefined
-  return leavesWaitingRoom && otherCodes.length === 0 && !room.match && !nextRoom?.match ? nextRoom : undefined
 }
 
 /**
@@ -91,10 +83,7 @@ export function leaveOtherDevices(
   if (!seated || !isOpen) return
   const { room, seat } = seated
   for (const previous of seatsElsewhere(registry, room.code, { userId: seat.userId, ownSeat })) {
-    if (!previous.room.match) {
-      seat.previousRoomCode = previous.room.code
-      previous.seat.nextRoomCode = room.code
-    }
+    if (!previous.room.match) seat.cameFrom = { code: previous.room.code, atMs: room.context.now() }
     const isKept = isRunning(previous.room) || previous.room.nextRoomCode === room.code || isStored(previous, ownSeat)
     if (!isKept) leaveForOtherTable(previous, registry, seat.connection)
   }

@@ -87,12 +87,13 @@ export type Seat = SavedSeatFields & {
    */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
   connection: ClientConnection | null
-  /** The first revision of the room's state that contains this player. */
-  firstRevision: number
-  /** The waiting room that the player has left for this one. */
-  previousRoomCode: string | null
-  /** The waiting room that the player has joined while the seat in this one has not become free yet. */
-  nextRoomCode: string | null
+  /** The waiting room that the player has left for this one, and the time of the change. */
+  cameFrom: { code: string; atMs: number } | null
+  /**
+   * The table that the player wanted to join when a friend came to this one, and the hash of the token that the player's
+   * page got instead.
+   */
+  missedTable: { code: string; token: string } | null
   /** The results of the last commands by command id; null for success. */
   commandResults: Map<string, ErrorCode | null>
   talk: RateLimiter
@@ -227,9 +228,8 @@ export function newSeat(context: ServerContext, player: Pick<Seat, 'id' | 'displ
     fillsSeats: false,
     tokens: [],
     connection: null,
-    firstRevision: 0,
-    previousRoomCode: null,
-    nextRoomCode: null,
+    cameFrom: null,
+    missedTable: null,
     disconnect: null,
     isTakenOver: false,
     hasLeft: false,

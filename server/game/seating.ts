@@ -62,7 +62,6 @@ export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): 
   connection.seated = { room, seat }
   seat.connection = connection
   seat.disconnect = null
-  seat.nextRoomCode = null
   room.lastActivityAtMs = room.context.now()
   seat.lastSent = { ...NOTHING_SENT }
   if (seat.isTakenOver) {
@@ -105,7 +104,6 @@ export function seatPlayer(room: Room, id: SeatId, { displayName, userId, guest,
     ...newSeat(room.context, { id, displayName, userId, isBot: false }),
     ...room.reusableLimiters.shift(),
     guest,
-    firstRevision: room.published.revision + 1,
     previousSeat: findPreviousSeat(room, { userId, guest }),
   }
   if (pendingUserId) setAccountLater(room, seat, pendingUserId)

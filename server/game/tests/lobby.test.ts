@@ -156,9 +156,10 @@ it('a join that outlives its connection does not take the seat from the new conn
     expect(await page.errorOrOk(page.ask('SET_READY', { ...page.seatFields, ready: true }))).toBe('OK')
     expect(page.table?.players).toHaveLength(2)
 
-    // The same holds for a join to another table, also if the server would return the player because of the host.
-    const [friend] = await openTable(port, 1)
-    for (const ownSeat of [{ roomId: page.roomId, reconnectToken: page.token, seenRevision: 0 }, undefined]) {
+    // The same holds for a join to another table, also if somebody has just come from there.
+    const [friend, mover] = await openTable(port, 2)
+    const moved = await moveTo(mover, host.roomId, port)
+    for (const ownSeat of [{ roomId: page.roomId, reconnectToken: page.token }, undefined]) {
       const lostMove = await ScriptedPlayer.connect(port)
       const request = { roomId: friend.roomId, displayName: page.name, accessToken: 'user-2', ownSeat }
       const lostReply = lostMove.ask('JOIN_ROOM', request)
@@ -168,7 +169,7 @@ it('a join that outlives its connection does not take the seat from the new conn
       pendingChecks.at(-1)?.()
       expect(await page.errorOrOk(page.ask('SET_READY', { ...page.seatFields, ready: false }))).toBe('OK')
     }
-    for (const player of [host, page, friend]) await player.leave()
+    for (const player of [host, page, friend, moved]) await player.leave()
   })
 })
 
@@ -301,42 +302,67 @@ it('a forgotten page learns that its player has gone to another table, and takes
   })
 })
 
-/** Joins a table over another connection, like the page that opens next. The server chooses the table. */
+/** Joins a table over another connection, like the page that opens next. The server may return the player to the own one. */
 async function moveTo(player: ScriptedPlayer, target: string, port: number): Promise<ScriptedPlayer> {
-  const { roomId, token: reconnectToken, table, name: displayName, guestId } = player
+  const { roomId, token: reconnectToken, name: displayName, guestId } = player
   const page = await ScriptedPlayer.connect(port, displayName)
-  const ownSeat = { roomId, reconnectToken, seenRevision: table?.revision }
-  page.keep(await page.ask('JOIN_ROOM', { roomId: target, displayName, guestId, ownSeat }))
+  page.guestId = guestId
+  page.keep(await page.ask('JOIN_ROOM', { roomId: target, displayName, guestId, ownSeat: { roomId, reconnectToken } }))
   await player.leave()
   return page
 }
 
+/** Frees the seat that the player had before, as the player's page does. */
+const leaveFor = (page: ScriptedPlayer, { seatFields, token: reconnectToken, guestId }: ScriptedPlayer) =>
+  page.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, guestId, joinedRoomId: page.roomId })
+
 it.each([
-  ['two friends', [1, 1]],
-  ['two friends, one of whom has company', [2, 1]],
-  ['three friends in a circle', [1, 1, 1]],
-])('%s who join each other’s tables at the same time meet at one table', async (_, playerCounts) => {
+  ['at the same time', [1, 1], false],
+  ['one after the other', [1, 1], true],
+  ['at the same time, and one of them has company', [2, 1], false],
+  ['one after the other, and one of them has company', [2, 1], true],
+  ['one after the other, and the other one has company', [1, 2], true],
+  ['one after the other, and both have company', [2, 2], true],
+])('two friends who join each other’s tables %s meet at one table', async (_, playerCounts, isInTurn) => {
   await withServer({}, async ({ port }) => {
     const tables = await Promise.all(playerCounts.map((count) => openTable(port, count)))
-    const hosts = tables.map(([host], index) => Object.assign(host, { name: `Host ${index}` }))
-    for (const host of hosts) await host.rebind(host, { guestId: host.name, displayName: host.name })
-    const codes = hosts.map(({ roomId }) => roomId)
-    const pages = await Promise.all(
-      hosts.map((host, index) => {
-        host.guestId = host.name
-        return moveTo(host, codes[(index + 1) % codes.length], port)
-      }),
-    )
-    const [meetingPoint] = pages.map(({ roomId }) => roomId)
-    expect(pages.map(({ roomId }) => roomId)).toEqual(codes.map(() => meetingPoint))
+    const [[ann], [ben]] = tables
+    for (const host of [ann, ben]) {
+      host.guestId = host.roomId
+      await host.rebind(host, { guestId: host.guestId })
+    }
+    const codes = [ann.roomId, ben.roomId]
+    const annMoves = moveTo(ann, codes[1], port)
+    if (isInTurn) await leaveFor(await annMoves, ann)
+    let benLater = await moveTo(ben, codes[0], port)
+    const annLater = await annMoves
+    expect(benLater.roomId).toBe(annLater.roomId)
 
-    // A player who has seen the friends can leave them.
-    const [first, ...others] = pages
-    await first.until(({ players }) => players.length >= pages.length, 'all friends')
-    const [stranger] = await openTable(port, 1)
-    const moved = await moveTo(first, stranger.roomId, port)
-    expect(moved.roomId).toBe(stranger.roomId)
-    for (const page of [...tables.flat(), ...others, stranger, moved]) await page.leave()
+    // The same request again, because its reply was lost, has the same result. The next attempt succeeds.
+    if (isInTurn) {
+      benLater = await moveTo(ben, codes[0], port)
+      expect(benLater.roomId).toBe(codes[1])
+      const lastAttempt = moveTo(benLater, codes[0], port)
+      if (playerCounts[0] === 1) await expect(lastAttempt).rejects.toThrow('Room is closed')
+      else expect((await lastAttempt).roomId).toBe(codes[0])
+    }
+    for (const page of [...tables.flat(), annLater, benLater]) page.socket.terminate()
+  })
+})
+
+it('a request leads to the requested table, also if its players have asked for other tables or others have come to the own one', async () => {
+  await withServer({}, async ({ port }) => {
+    const [[ann], [ben], [cleo], [dan]] = await Promise.all([1, 1, 1, 1].map((count) => openTable(port, count)))
+    // Ann asks to join Ben in another tab, and cancels.
+    const otherTab = await moveTo(ann, ben.roomId, port)
+    await otherTab.ask('LEAVE_ROOM', otherTab.seatFields)
+    const cleoLater = await moveTo(cleo, ann.roomId, port)
+    expect(cleoLater.roomId).toBe(ann.roomId)
+    // Dan comes to Ben's table, which does not keep Ben there.
+    const danLater = await moveTo(dan, ben.roomId, port)
+    const benLater = await moveTo(ben, ann.roomId, port)
+    expect([danLater.roomId, benLater.roomId]).toEqual([ben.roomId, ann.roomId])
+    for (const player of [ann, otherTab, cleoLater, danLater, benLater]) await player.leave()
   })
 })
 

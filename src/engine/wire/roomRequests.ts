@@ -17,11 +17,10 @@ const withRequestId = { requestId: id }
 /** A secret id that the device stores for a guest. It identifies the player, because guests have no account. */
 const guestId = v.optional(id)
 /**
- * The seat that the player's device has stored, at another table. `seenRevision` is that of the last state of that waiting
- * room which the player has seen. If a friend has come there since then, the player gets this seat again instead of a new
- * one.
+ * The seat that the player's device has stored, at another table. If a friend has just come there from the requested table,
+ * the player gets this seat again instead of a new one.
  */
-const ownSeat = v.optional(v.object({ roomId, reconnectToken: text, seenRevision: v.optional(v.number()) }))
+const ownSeat = v.optional(v.object({ roomId, reconnectToken: text }))
 const withSeat = { ...withRequestId, roomId, playerId: seat }
 /**
  * The fields of a game command. The server executes each `commandId` only once, and rejects a command whose

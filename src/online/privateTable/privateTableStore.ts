@@ -5,7 +5,6 @@ import { createStore } from '../../shell/hooks/store'
 import { generateTableCode } from '../invites/joinCode'
 import { findOwnTable } from '../room/findOwnTable'
 import { leaveOtherTable } from '../room/leaveOtherTable'
-import { findLeftWaitingRoom } from '../room/leftTable'
 import { showOnNextPage } from '../room/nextPageNotice'
 import {
   clearLastPrivateRoom,
@@ -40,20 +39,12 @@ export type PrivateTableActions = {
   onOpenPage?: (roomId: string, hasMatch: boolean) => void
 }
 
-/**
- * The table that the player has last tried to join when somebody came to the player's own table. The next attempt
- * succeeds. Otherwise, a stranger who comes again and again could keep the player from joining friends.
- */
-let missedTable: string | null = null
-
 /** Returns the seat that the player leaves if the request succeeds. */
-function ownSeatOf({ code, leaves }: SeatRequest) {
+function ownSeatOf({ code }: SeatRequest) {
   const storedSeat = readLastPrivateRoom()
   if (!storedSeat || storedSeat.roomId === code) return undefined
   const { roomId, reconnectToken } = storedSeat
-  const isWaiting = leaves?.kind === 'waiting' && leaves.roomId === roomId
-  const seenRevision = isWaiting && code !== missedTable ? leaves.revision : undefined
-  return { roomId, reconnectToken, seenRevision }
+  return { roomId, reconnectToken }
 }
 
 /** The player's way to a private table, independent of React. It lives as long as the page. */
@@ -130,10 +121,8 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
       dispatch({ kind: 'own-table', ownTable: { kind: 'none' } })
       return
     }
-    // Who accepts an invitation in the own waiting room does not have to wait for a report on it.
-    const leftRoom = link?.purpose === 'invitation' ? findLeftWaitingRoom() : null
-    if (!leftRoom) connection.pingServer(PING_TIMEOUT_MS)
-    dispatch({ kind: 'own-table', ownTable: leftRoom ?? (await findOwnTable(connection)) })
+    connection.pingServer(PING_TIMEOUT_MS)
+    dispatch({ kind: 'own-table', ownTable: await findOwnTable(connection) })
   }
 
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {
@@ -142,7 +131,7 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     const returns = request.isAutomatic || undefined
     const device = { page: connection.page, returns, ownSeat: ownSeatOf(request) }
     function report(outcome: RequestOutcome): void {
-      dispatch({ kind: 'reply', requestId, code, ownRoomId: device.ownSeat?.roomId, outcome })
+      dispatch({ kind: 'reply', requestId, code, outcome })
       // The state of the table may have been received already.
       const { lastPublicSnapshot: table } = connection.state()
       if (table) dispatch({ kind: 'snapshot', table })
@@ -162,7 +151,6 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     const { roomId = code, reconnectToken = '', reconnectTokenExpiresAt } = reply
     // If somebody has come to the player's own table, the server returns that seat.
     const ownSeat = readLastPrivateRoom(roomId)
-    missedTable = roomId === code ? null : code
     const isHost = ownSeat?.isHost ?? createsTable(request)
     const { displayName, ownName } = player
     const playerId = reply.playerId ?? (isHost ? 'P1' : (request.preferredSeat ?? 'P2'))

@@ -8,7 +8,7 @@ import { type PrivateTableEffect, type PrivateTableEvent, updatePrivateTable } f
 /** The room codes of the player's table, and of the tables of two friends. */
 const [OWN, ANN, BOB] = ['OWN111', 'ANN222', 'BOB333']
 const NO_TABLE: ReservedTable = { kind: 'none' }
-const WAITING: ReservedTable = { kind: 'waiting', roomId: OWN, isFull: false, isAlone: false, revision: 1 }
+const WAITING: ReservedTable = { kind: 'waiting', roomId: OWN, isFull: false, isAlone: false }
 const PLAYING: ReservedTable = { kind: 'playing', roomId: OWN }
 
 const CONNECTED: PrivateTableState = {
@@ -36,7 +36,6 @@ const seat = (requestId: string, code: string, roomId = code): PrivateTableEvent
   kind: 'reply',
   requestId,
   code,
-  ownRoomId: code === OWN ? undefined : OWN,
   outcome: { kind: 'ok', reply: { type: 'OK', requestId, roomId, playerId: 'P3', reconnectToken: 'token' } },
 })
 const noReply = (requestId: string, code: string): PrivateTableEvent => ({

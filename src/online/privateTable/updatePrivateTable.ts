@@ -58,8 +58,7 @@ export type PrivateTableEvent =
   | { kind: 'account'; account: PrivateTableState['account'] }
   /** The server's report on the player's own table. It is `unknown` if the server has not replied. */
   | { kind: 'own-table'; ownTable: ReservedTable }
-  /** `ownRoomId` is the table that the player leaves if the request succeeds. */
-  | { kind: 'reply'; requestId: string; code: string; ownRoomId?: string; outcome: RequestOutcome }
+  | { kind: 'reply'; requestId: string; code: string; outcome: RequestOutcome }
   | { kind: 'snapshot'; table: RoomPublicSnapshot }
   /** The time limit of the present state has passed. */
   | { kind: 'time-up' }
@@ -316,7 +315,7 @@ function handleLostReply(state: PrivateTableState, lostRequest: SeatRequest, con
 /** Handles a seat that the server has confirmed, possibly after the player was told that it did not respond. */
 function handleSeat(
   state: PrivateTableState,
-  { code, requestId, ownRoomId }: Extract<PrivateTableEvent, { kind: 'reply' }>,
+  { code, requestId }: Extract<PrivateTableEvent, { kind: 'reply' }>,
   reply: RoomReply,
   context: UpdateContext,
 ): Update {
@@ -325,8 +324,8 @@ function handleSeat(
   const isWanted = 'request' in flow && flow.request.code === code
   if (isWanted && (flow.kind === 'created' || flow.kind === 'joined')) return { state, effects: [] }
   const isCreated = 'request' in flow && createsTable(flow.request)
-  // If somebody has come to the player's own table, the server returns that seat.
-  const isOwnTable = roomId === ownRoomId
+  // If a friend has just come to the player's own table, the server returns that seat, which may be on another device.
+  const isOwnTable = roomId !== code.toUpperCase()
   const seat = { roomId, playerId: reply.playerId ?? (isCreated ? 'P1' : 'P2'), reconnectToken }
   if (!isWanted || (flow.kind !== 'creating' && flow.kind !== 'joining' && flow.kind !== 'error')) {
     const update: Update = {

@@ -6,7 +6,6 @@ import { createGameServer, type GameServer } from '../../../server/game/gameServ
 import { freshCode, NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
-import { rememberLeftTable } from '../room/leftTable'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { createGameConnection } from '../socket/gameConnection'
 import type { PrivateTableFlowState } from './privateTableState'
@@ -276,16 +275,18 @@ it('a player who creates a table after joining has failed leaves no seat behind'
   expect(seats).toContain(2)
 })
 
-it('a player who stays because somebody has come to the own table can join the friend at the second attempt', async () => {
-  const { table } = (await sitAtOwnTable({ ownTable: 'waiting' })) ?? {}
-  const { roomId: code } = await openFriendsTable()
+it('a player who stays because a friend has come to the own table can join the friend’s table at the second attempt', async () => {
+  const { roomId: ownCode } = (await sitAtOwnTable({ ownTable: 'waiting' })) ?? {}
+  const [friend, host] = await openTable(server.port, 2)
+  const { roomId: code, token: reconnectToken, name: displayName } = friend
+  const nextPage = await ScriptedPlayer.connect(server.port, displayName)
+  cleanUps.push(...[friend, host, nextPage].map((page) => () => page.leave()))
+  await nextPage.ask('JOIN_ROOM', { roomId: `${ownCode}`, displayName, ownSeat: { roomId: code, reconnectToken } })
   const tables = []
   for (let attempt = 1; attempt <= 2; attempt++) {
-    // The player has left the waiting room before anybody else came there.
-    if (table) rememberLeftTable({ ...table, revision: 0 })
     const page = openPage({}, { purpose: 'invitation', code })
     await vi.waitFor(() => expect(page.onOpenPage).toHaveBeenCalled())
     tables.push(readLastPrivateRoom()?.roomId)
   }
-  expect(tables).toEqual([table?.roomId, code])
+  expect(tables).toEqual([ownCode, code])
 })

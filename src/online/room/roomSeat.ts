@@ -10,7 +10,6 @@ import type { SocketFrame } from '../socket/latestFrames'
 import type { RequestOutcome } from '../socket/request'
 import { isFatalRebindError } from './errorTexts'
 import { hasGivenUp } from './giveUpSeat'
-import { createTableObserver, rememberLeftTable } from './leftTable'
 import { type NamedPlayer, newNameFor } from './newNameFor'
 import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPrivateRoom } from './privateRoomSession'
 
@@ -67,7 +66,6 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   /** The number of the last request for the seat. The results of earlier requests are ignored. */
   let lastRequest = 0
   let timer: ReturnType<typeof setTimeout> | undefined
-  const observer = createTableObserver(connection.state().lastPublicSnapshot)
   /** True if the player has returned to this page while using the seat on another one. */
   let hasReturned = false
 
@@ -164,8 +162,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     else if (read().session) void requestSeat(false)
   }
 
-  function handleFrame({ reply, publicSnapshot }: SocketFrame): void {
-    if (publicSnapshot && !reply) observer.receive(publicSnapshot)
+  function handleFrame({ reply }: SocketFrame): void {
     if (reply?.requestId === SEAT_ELSEWHERE) {
       cancelRequest()
       change({ binding: { kind: 'elsewhere' } })
@@ -222,9 +219,6 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
         for (const stop of stops) stop()
         document.removeEventListener('visibilitychange', handleVisibility)
         cancelRequest()
-        const { lastPublicSnapshot: table } = connection.state()
-        if (table && read().binding.kind === 'bound')
-          rememberLeftTable({ ...table, revision: observer.noticedRevision() })
       }
     },
     storeSeat,

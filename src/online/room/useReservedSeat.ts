@@ -9,11 +9,8 @@ export type ReservedTable =
   | { kind: 'unknown' }
   /** The seat is lost or the match is over. */
   | { kind: 'none' }
-  /**
-   * `isAlone` is true if no other player has a seat. The table then closes as soon as the player leaves it. `revision` is
-   * that of the table's state.
-   */
-  | { kind: 'waiting'; roomId: string; isFull: boolean; isAlone: boolean; revision: number }
+  /** `isAlone` is true if no other player has a seat. The table then closes as soon as the player leaves it. */
+  | { kind: 'waiting'; roomId: string; isFull: boolean; isAlone: boolean }
   | { kind: 'playing'; roomId: string }
   /** The match is over, but another player wants a rematch, which has not started yet. */
   | { kind: 'rematch-vote'; roomId: string }
@@ -22,10 +19,10 @@ export type ReservedTable =
 export function reservedTableOf({ table, hasSeat }: TableReport): ReservedTable {
   if (hasSeat === false) return { kind: 'none' }
   if (hasSeat === null || !table) return { kind: 'unknown' }
-  const { roomId, phase, players, rematch, revision } = table
+  const { roomId, phase, players, rematch } = table
   if (phase === 'LOBBY') {
     const isAlone = players.filter(({ isBot }) => !isBot).length === 1
-    return { kind: 'waiting', roomId, isFull: isTableFull(table), isAlone, revision }
+    return { kind: 'waiting', roomId, isFull: isTableFull(table), isAlone }
   }
   if (isMatchRunning(table)) return { kind: 'playing', roomId }
   const wantsToPlay = ({ playerId, isBot }: RoomPlayer) =>
