@@ -27,7 +27,7 @@ async function signUp(page: Page, email: string, password: string): Promise<stri
   await page.getByRole('button', { name: 'Create an account' }).click()
   await enter(page, email, password)
   await expect(page.getByTestId('signin-info')).toContainText('We sent a confirmation link')
-  return (await lastMessage(page.request, email)).link
+  return (await lastMessage(page.request, email, server.serviceKey)).link
 }
 
 async function expectAccountOf(page: Page, email: string, password: string) {
@@ -72,7 +72,7 @@ test('a link that has expired sends a new one', async ({ browser }) => {
   await page.goto(link.replace(/token_hash=[^&]+/, 'token_hash=expired'))
   await enterPassword(page, 'a good secret')
   await expect(page.getByTestId('signin-info')).toContainText('We have sent a new one')
-  await page.goto((await lastMessage(page.request, email)).link)
+  await page.goto((await lastMessage(page.request, email, server.serviceKey)).link)
   await enterPassword(page, 'a good secret')
   await expectAccountOf(page, email, 'a good secret')
 })

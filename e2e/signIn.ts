@@ -20,19 +20,29 @@ export async function newAccount({ request }: Page, name: string): Promise<{ ema
   return { email, userId: (await response.json()).user.id }
 }
 
+/** Returns the headers that give full access to a backend. Without a key, it is the backend of most tests. */
+async function serviceHeaders(ownServerKey?: string) {
+  const serviceKey = ownServerKey ?? (await openKeys(join(process.env.E2E_FOLDER ?? '', 'data'))).serviceKey
+  return { apikey: serviceKey, authorization: `Bearer ${serviceKey}` }
+}
+
 /** Gives an account access to the operator pages, like `npm run tester`. */
 export async function addTester({ request }: Page, email: string, ownServerKey?: string) {
-  const serviceKey = ownServerKey ?? (await openKeys(join(process.env.E2E_FOLDER ?? '', 'data'))).serviceKey
   const response = await request.post('/backend/rest/v1/rpc/server_add_tester_v1', {
-    headers: { apikey: serviceKey, authorization: `Bearer ${serviceKey}` },
+    headers: await serviceHeaders(ownServerKey),
     data: { p_email: email },
   })
   expect(await response.json()).toEqual({ ok: true })
 }
 
 /** Returns the last message that the backend has sent to an e-mail address or phone number. */
-export async function lastMessage(request: APIRequestContext, to: string): Promise<{ link: string; code: string }> {
-  const messages: { to: string; link: string; code: string }[] = await (await request.get('/backend/outbox')).json()
+export async function lastMessage(
+  request: APIRequestContext,
+  to: string,
+  ownServerKey?: string,
+): Promise<{ link: string; code: string }> {
+  const response = await request.get('/backend/outbox', { headers: await serviceHeaders(ownServerKey) })
+  const messages: { to: string; link: string; code: string }[] = await response.json()
   const message = messages.find((candidate) => candidate.to === to)
   if (!message) throw new Error(`Nothing was sent to ${to}`)
   return message

@@ -53,6 +53,8 @@ export async function startTestBackend(
     })
   }
 
+  const serviceKey = async () => (await openKeys(dataDir)).serviceKey
+
   async function stop() {
     web.closeAllConnections()
     web.close()
@@ -80,9 +82,9 @@ export async function startTestBackend(
       const tokens = createTokens((await openKeys(dataDir)).tokenSecret, Date.now)
       return tokens.sign({ ...tokens.read(token), role: 'authenticated', exp: Date.now() / 1000 + seconds })
     },
-    serviceKey: async () => (await openKeys(dataDir)).serviceKey,
+    serviceKey,
     async newestMessage(): Promise<{ to: string; link?: string; code?: string }> {
-      const response = await fetch(`${origin}/backend/outbox`)
+      const response = await fetch(`${origin}/backend/outbox`, { headers: { apikey: await serviceKey() } })
       const messages: { to: string; link?: string; code?: string }[] = await response.json()
       return messages[0] ?? { to: 'nobody' }
     },

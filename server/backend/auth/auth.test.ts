@@ -186,7 +186,7 @@ describe('accounts', () => {
     expect((await openLink()).searchParams.get('error_code')).toBe('otp_expired')
   })
 
-  it('sends no code to a forged host name, and does not show the outbox under that name', async () => {
+  it('sends no code to a forged host name', async () => {
     await server.newPlayer('victim')
     const sendRequest = (path: string, body?: object, host = 'evil.example') =>
       new Promise<string>((resolve, reject) => {
@@ -205,8 +205,19 @@ describe('accounts', () => {
     await sendRequest(`auth/v1/recover?redirect_to=${redirectUrl}`, { email: 'victim@example.com', ...challenge })
     const { to, link } = await server.newestMessage()
     expect([to, new URL(link ?? '').hostname]).toEqual(['victim@example.com', 'localhost'])
-    expect(await sendRequest('outbox')).toContain('not allowed')
     expect(await sendRequest('auth/v1/authorize?provider=google', undefined, '[')).toContain('not written correctly')
+  })
+
+  it('shows nobody without the service key the links and codes that were sent, not even on the same computer', async () => {
+    await server.newClient().auth.signInWithOtp({ phone: '+94770000000' })
+    const { token } = await server.newPlayer('curious')
+    const readOutbox = async (apikey: string) => {
+      const headers = { apikey, accept: 'text/html' }
+      const response = await fetch(`${server.origin}/backend/outbox`, { headers })
+      return [response.status, (await response.text()).includes('+94770000000')]
+    }
+    for (const key of ['', 'local', token]) expect(await readOutbox(key)).toEqual([403, false])
+    expect(await readOutbox(await server.serviceKey())).toEqual([200, true])
   })
 
   it('signs in with a code from a text message', async () => {

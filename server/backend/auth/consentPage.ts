@@ -1,4 +1,4 @@
-export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`)
+const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`)
 
 /** Returns a page that replaces a provider's own sign-in page: the player enters any name and e-mail address. */
 export function consentPage(provider: string, hiddenFields: Record<string, string>, cancelLink: string): string {

@@ -4,7 +4,6 @@ import type { Outbox } from '../auth/outbox'
 import { refuseVisitor } from './errorResponse'
 import { createFairQueue } from './fairQueue'
 import { HttpError, type HttpResponse, type Request } from './httpTypes'
-import { isOwnHost } from './ownHost'
 import { MAX_FILE_BYTES, MAX_TEXT_BYTES, readRequest } from './readRequest'
 
 export const BACKEND_PATH = '/backend'
@@ -32,10 +31,9 @@ export function createRequestHandler(services: Services, outbox: Outbox, callerO
     const token = message.headers.authorization?.replace(/^Bearer /i, '') ?? String(message.headers.apikey ?? '')
     const caller = callerOf(token)
     if (pathname === `${BACKEND_PATH}/outbox`) {
-      // The outbox contains sign-in links, so only this machine and services may read it.
-      if (!isFromThisMachine(message) && caller?.role !== 'service_role')
-        throw new HttpError(403, '42501', 'not allowed')
-      return outbox.show(message.headers.accept?.includes('text/html') ?? false)
+      // The outbox contains sign-in links. Other users of this machine, and a proxy on it, connect from it as well.
+      if (caller?.role !== 'service_role') throw new HttpError(403, '42501', 'not allowed')
+      return outbox.list()
     }
     const [, name = '', path = ''] = new RegExp(`^${BACKEND_PATH}/(\\w+)/v1(/.*)$`).exec(pathname) ?? []
     const service = Object.hasOwn(services, name) ? services[name] : undefined
@@ -54,11 +52,4 @@ export function createRequestHandler(services: Services, outbox: Outbox, callerO
     const response = (name === 'auth' ? accountsQueue : requestQueue)(ip, () => service(request))
     return request.caller.role === 'anon' ? response.catch(refuseVisitor) : response
   }
-}
-
-function isFromThisMachine({ headers, socket }: IncomingMessage): boolean {
-  const isPassedOn = headers['x-forwarded-for'] !== undefined
-  return (
-    !isPassedOn && isOwnHost(headers.host) && /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(socket.remoteAddress ?? '')
-  )
 }
