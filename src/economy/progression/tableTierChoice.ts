@@ -1,4 +1,5 @@
 import { findTableTier, type TableTierId } from '../catalogues/tableTiers'
+import { loadProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 
 export type TierChoice =
@@ -18,10 +19,10 @@ export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId)
 
 /**
  * Returns the balance to compare with the tiers. It is at least the minimum of the lowest tier, which is open to
- * everybody.
+ * everybody. While the account's balance is unknown, the last one that this device knows counts.
  */
 export const balanceForTableTiers = (balance: number | null): number =>
-  Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? 0)
+  Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? loadProgressionState().velmoraCoins)
 
 /** Selects a table tier if `balance` is sufficient. The balance is checked again when the match reward is paid. */
 export function selectTableTier(state: ProgressionState, tierId: TableTierId, balance: number): TierChoice {
