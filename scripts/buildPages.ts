@@ -6,10 +6,10 @@ import { ensureUsable, exitWithReason } from '../server/startupError'
 export async function buildPages(folder: string, options: InlineConfig): Promise<void> {
   try {
     await mkdir(folder, { recursive: true })
-    ensureUsable(folder)
+    ensureUsable(folder, 'replace files')
     // Loaded only now, because it takes a moment.
     const { build } = await import('vite')
-    await build({ ...options, configLoader: 'native', build: { outDir: folder } })
+    await build({ ...options, configLoader: 'native', build: { ...options.build, outDir: folder } })
   } catch (cause) {
     exitWithReason(cause)
   }

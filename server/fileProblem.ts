@@ -29,15 +29,22 @@ export function fileProblem(cause: unknown): string | undefined {
 
 /**
  * Returns why a folder cannot be used, or undefined if it can. Checks all of its files, so use it only if an error does
- * not tell its reason.
+ * not tell its reason. Files that are only replaced may be read-only, because that needs no access to the old file.
  */
-export function findFolderProblem(folder: string): string | undefined {
+export function findFolderProblem(folder: string, use: 'change files' | 'replace files'): string | undefined {
   try {
-    for (const name of ['.', ...readdirSync(folder, { recursive: true, encoding: 'utf8' })])
-      accessSync(join(folder, name), constants.R_OK | constants.W_OK)
-    const { bavail, bsize } = statfsSync(folder)
-    return (bavail * bsize) / 1024 / 1024 < MIN_FREE_MEGABYTES ? DISK_FULL : undefined
+    accessSync(folder, constants.R_OK | constants.W_OK)
+    for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true }))
+      if (use === 'change files' || entry.isDirectory())
+        accessSync(join(entry.parentPath, entry.name), constants.R_OK | constants.W_OK)
+    return isDiskFull(folder) ? DISK_FULL : undefined
   } catch (cause) {
     return fileProblem(cause)
   }
+}
+
+/** Some disks do not tell their size, and some have no limit for the number of files. Both are then 0. */
+function isDiskFull(folder: string): boolean {
+  const { blocks, bavail, bsize, files, ffree } = statfsSync(folder)
+  return (blocks > 0 && (bavail * bsize) / 1024 / 1024 < MIN_FREE_MEGABYTES) || (files > 0 && ffree === 0)
 }

@@ -1,8 +1,8 @@
-import { spawn } from 'node:child_process'
-import { mkdtemp, rm } from 'node:fs/promises'
+import { spawn, spawnSync } from 'node:child_process'
+import { chmod, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { lockDataFolder } from './dataFolder'
 import { createGameServer } from './game/gameServer'
 import { exitWithReason } from './startupError'
@@ -41,4 +41,22 @@ it.each([
   expect(print.mock.calls).toEqual([[expect.stringMatching(sentence)]])
   expect(exit).toHaveBeenCalledWith(1)
   vi.restoreAllMocks()
+})
+
+it('a read-only file prevents changes in its folder, but not a build, which replaces it', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-read-only-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  await mkdir(join(folder, '.git'))
+  await writeFile(join(folder, '.git/object'), '', { mode: 0o444 })
+  for (const path of [folder, join(folder, '.git')]) await chmod(path, 0o777)
+  // Root may change every file, so the process continues as another user.
+  const script = `import { ensureUsable, exitWithReason } from './server/startupError.ts'
+    if (process.getuid() === 0) process.setuid(65534)
+    try { ensureUsable(...process.argv.slice(1)) } catch (cause) { exitWithReason(cause) }`
+  const problemOf = (use: string) => {
+    const args = ['--import', 'tsx', '--input-type=module', '-e', script, folder, use]
+    return spawnSync(process.execPath, args, { encoding: 'utf8' }).stderr
+  }
+  expect(problemOf('replace files')).toBe('')
+  expect(problemOf('change files')).toMatch(/^The server cannot use .* belongs to another user/)
 })

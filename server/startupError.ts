@@ -37,9 +37,9 @@ function fileError(cause: unknown): StartupError | undefined {
   return unusableError(cause instanceof Error && 'path' in cause ? cause.path : 'its data folder', problem)
 }
 
-/** Throws an error if the disk is full, or if the server may not read or change a file in the folder. */
-export function ensureUsable(folder: string): void {
-  const problem = findFolderProblem(folder)
+/** Throws an error if the disk is full, or if this process may not read, or change or replace, a file in the folder. */
+export function ensureUsable(folder: string, use: 'change files' | 'replace files'): void {
+  const problem = findFolderProblem(folder, use)
   if (problem) throw unusableError(folder, problem)
 }
 

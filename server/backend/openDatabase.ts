@@ -97,7 +97,7 @@ export async function openDatabase(
   }).catch((cause: unknown) => {
     if (cause instanceof RangeError) throw new StartupError('The machine has too little free memory for the database.')
     // The database does not tell why it cannot use its files.
-    if (options.dataDir) ensureUsable(options.dataDir)
+    if (options.dataDir) ensureUsable(options.dataDir, 'change files')
     throw isNew ? cause : damagedDatabaseError()
   })
   if (markerPath) await rm(markerPath, { force: true })
