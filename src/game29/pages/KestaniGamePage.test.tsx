@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, MemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipDeck } from '../../economy/decks/deckStore'
+import { takeKestaniMatchSummary } from '../handOff/matchSummary'
 import { createKestaniTable } from '../page/kestaniTable'
 import { KESTANI_PREFS_DEFAULTS, saveKestaniPrefs } from '../prefs/kestaniPrefs'
 import { KestaniGamePage } from './KestaniGamePage'
@@ -58,6 +59,22 @@ test.each([
   render(<RouterProvider router={createMemoryRouter(routes, { initialEntries: [`/kestani29/play${query}`] })} />)
   const { match } = vi.mocked(createKestaniTable).mock.results.at(-1)?.value ?? {}
   expect(match.players.flatMap(({ botTier }: { botTier?: string }) => botTier ?? [])).toEqual(strengths)
+})
+
+test.each([
+  ['a newcomer meets better opponents after the first match', '', undefined],
+  ['a chosen level stays', '?tier=casual', 'Casual'],
+])('in a rematch, %s', (_, query, tier) => {
+  const { match, ...table } = createKestaniTable()
+  const finishedMatch = { ...match, phase: 'MATCH_OVER', matchWinnerTeam: 'A', matchPoints: { A: 4, B: 0 } } as const
+  vi.mocked(createKestaniTable).mockReturnValueOnce({ ...table, match: finishedMatch, scene: null })
+  render(<KestaniGamePage />, {
+    wrapper: ({ children }) => <MemoryRouter initialEntries={[`/kestani29/play${query}`]}>{children}</MemoryRouter>,
+  })
+  cleanup()
+  const summary = takeKestaniMatchSummary()
+  expect(summary).not.toBeNull()
+  expect(summary?.tier).toBe(tier)
 })
 
 test('Back does not start a new match if the player left for the lobby during the last trick', async () => {

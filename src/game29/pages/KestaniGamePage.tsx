@@ -43,14 +43,14 @@ const defaultBotTier = (): BotTier | undefined =>
 export function KestaniGamePage() {
   const [query] = useSearchParams()
   const requestedTier = query.get('tier')?.toLowerCase()
-  const [defaultTier] = useState(defaultBotTier)
-  const tier = TIERS.find((botTier) => botTier.toLowerCase() === requestedTier) ?? defaultTier
+  const chosenTier = TIERS.find((botTier) => botTier.toLowerCase() === requestedTier)
   // The key starts a new match when the level of the opponents in the URL changes.
-  return <KestaniMatch key={tier} tier={tier} />
+  return <KestaniMatch key={chosenTier} chosenTier={chosenTier} />
 }
 
-function KestaniMatch({ tier }: { tier?: BotTier }) {
-  const [{ options, matchRecord }] = useState(() => ({
+function KestaniMatch({ chosenTier }: { chosenTier?: BotTier }) {
+  const [{ tier, options, matchRecord }] = useState(() => ({
+    tier: chosenTier ?? defaultBotTier(),
     options: import.meta.env.VITE_FAST_MATCHES === '1' ? window.__kestani29_settings : undefined,
     matchRecord: { mode: 'quickplay', matchId: newMatchId() } as const,
   }))
@@ -58,7 +58,8 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
   const motion = useKestaniMotion()
   const openPage = useOpenPage()
   const { table, view, actions, bidResult } = useKestaniTable(tier, options)
-  const openSummary = useMatchEnd(table, matchRecord.matchId, tier)
+  // A rematch keeps only a chosen level, so that newcomers meet better opponents in their second match.
+  const openSummary = useMatchEnd(table, matchRecord.matchId, chosenTier)
   const isOver = table.match.phase === 'MATCH_OVER'
   const { lobby } = PRODUCTS.kestani29.routes
   const on = buildKestaniTableHandlers({
