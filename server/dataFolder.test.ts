@@ -53,9 +53,11 @@ it('a running server of an earlier version keeps its folder until it ends', asyn
 })
 
 it.each([
-  ['the lock of the disk', process.env],
-  ['a socket, where there are no such locks', { PATH: '' }],
-])('of many processes, only one gets %s, and another one after it was killed', async (_, env) => {
+  ['where the disk has locks', process.env, process.env],
+  ['where the program for them is missing', { PATH: '' }, { PATH: '' }],
+  ['where only some processes find the program', { PATH: '' }, process.env],
+  ['where the system prints a warning for every program', { ...process.env, LD_PRELOAD: '/missing.so' }, process.env],
+])('%s, only one of many processes gets the lock, and another one after it was killed', async (_, ...envs) => {
   // Sockets have a limit for the length of their path.
   const folder = join(await createFolder(), 'long'.repeat(40))
   await mkdir(folder)
@@ -63,8 +65,8 @@ it.each([
     console.log(Boolean(await lockFile(process.argv[1])))
     setTimeout(() => {}, 60_000)`
   for (let round = 0; round < 2; round += 1) {
-    const processes = Array.from({ length: 6 }, () =>
-      spawn(process.execPath, ['--input-type=module', '-e', script, join(folder, 'lock')], { env }),
+    const processes = Array.from({ length: 6 }, (_, n) =>
+      spawn(process.execPath, ['--input-type=module', '-e', script, join(folder, 'lock')], { env: envs[n % 2] }),
     )
     const answers = await Promise.all(processes.map(async ({ stdout }) => String(await once(stdout, 'data')).trim()))
     await Promise.all(processes.map(kill))

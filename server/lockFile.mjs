@@ -1,9 +1,10 @@
 // Plain JavaScript, because `npm start` needs it before it has installed packages.
 import { spawnSync } from 'node:child_process'
-import { closeSync, constants, fstatSync, openSync } from 'node:fs'
+import { randomUUID } from 'node:crypto'
+import { closeSync, constants, fstatSync, openSync, rmSync } from 'node:fs'
 import { createServer } from 'node:net'
 
-const { O_RDWR, O_CREAT, O_NONBLOCK } = constants
+const { O_RDWR, O_CREAT, O_EXCL, O_NONBLOCK } = constants
 /** These systems can lock a file while they open it. Node has no names for the flags. */
 const LOCK_FLAGS = { darwin: 0x20 | O_NONBLOCK, freebsd: 0x20 | O_NONBLOCK, win32: 0x10000000 }[process.platform]
 
@@ -13,7 +14,7 @@ const LOCK_FLAGS = { darwin: 0x20 | O_NONBLOCK, freebsd: 0x20 | O_NONBLOCK, win3
  * killed. The file then stays, because deleting it would allow two locks at the same time.
  */
 export async function lockFile(path) {
-  return LOCK_FLAGS ? openLocked(path) : lockOpenFile(openSync(path, O_RDWR | O_CREAT, 0o600))
+  return LOCK_FLAGS ? openLocked(path) : lockWithProgram(path)
 }
 
 function openLocked(path) {
@@ -26,23 +27,54 @@ function openLocked(path) {
   }
 }
 
-/** On Linux, Node cannot lock a file, but another program can do so for the file that this process has opened. */
-async function lockOpenFile(file) {
-  const { status, stderr, error } = spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'pipe', file] })
-  if (status === 0) return () => closeSync(file)
-  const isMissing = ['ENOENT', 'EACCES'].includes(error?.code)
-  // For example, the machine has too little memory for another program.
-  if (status === null && !isMissing) throw error ?? new Error('The program that locks the data folder was stopped.')
+/**
+ * On Linux, Node cannot lock a file, but another program can do so for a file that this process has opened. This process
+ * also opens a socket, because the program may be missing, and some disks do not support locks.
+ */
+async function lockWithProgram(path) {
+  const file = openSync(path, O_RDWR | O_CREAT, 0o600)
   const { dev, ino } = fstatSync(file)
-  closeSync(file)
-  const isLocked = status === 1 && stderr.length === 0
-  return isLocked ? undefined : openSocket(`\0velmora304-${dev}-${ino}`)
+  const status = runLockProgram(file)
+  const isLocked = status === 1 && canLockNewFile(path)
+  const closeSocket = isLocked
+    ? undefined
+    : await openSocket(`\0velmora304-${dev}-${ino}`).catch((cause) => {
+        // Some systems allow no sockets of this kind.
+        if (status === 0) return () => {}
+        throw cause
+      })
+  if (!closeSocket) return closeSync(file)
+  return () => {
+    closeSocket()
+    closeSync(file)
+  }
+}
+
+/** Returns 0 if the file is now locked, and undefined without the program. */
+function runLockProgram(file) {
+  const { status, error } = spawnSync('flock', ['-n', '3'], { stdio: ['ignore', 'ignore', 'ignore', file] })
+  if (['ENOENT', 'EACCES'].includes(error?.code)) return undefined
+  // For example, the machine has too little memory for another program.
+  if (status === null) throw error ?? new Error('The program that locks the data folder was stopped.')
+  return status
 }
 
 /**
- * Replaces the lock where the disk does not support locks, or the program is missing. Only processes of the same
- * container see this socket. It has no file, and disappears with its process.
+ * Some versions of the program return 1 also if the disk does not support locks. Their messages do not tell, because some
+ * systems print a warning for every program.
  */
+function canLockNewFile(path) {
+  const newPath = `${path}.${randomUUID()}`
+  const file = openSync(newPath, O_RDWR | O_CREAT | O_EXCL, 0o600)
+  rmSync(newPath)
+  try {
+    return runLockProgram(file) === 0
+  } finally {
+    closeSync(file)
+  }
+}
+
+/** Only processes of the same container see this socket. It has no file, and disappears with its process. */
 async function openSocket(name) {
   const server = createServer((socket) => socket.destroy()).unref()
   try {
