@@ -4,6 +4,7 @@ import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitSigninComplete } from '../../shell/analytics/marketingEvents'
+import { analyticsStarted } from '../../shell/analytics/productAnalytics'
 import { readText, writeText } from '../../shell/storage/storage'
 import { detectSigninProvider } from './signinProvider'
 
@@ -16,15 +17,19 @@ function useFirstSigninEvent(user: AuthUser | null, session: AuthSession | null)
     if (reported.current === user?.id) return
     reported.current = user?.id
     if (!user) return
-    const isFirst = readText(SEEN_KEY) !== '1'
-    emitSigninComplete({
-      provider: detectSigninProvider(user, session),
-      is_first_signin: isFirst,
-      platform: appPlatform(),
-      app_version: APP_VERSION,
-      user_state: 'signed_in',
+    // Players who return from Google, Facebook or an e-mail link are signed in before the client has started.
+    void analyticsStarted.then(() => {
+      if (reported.current !== user.id) return
+      const isFirst = readText(SEEN_KEY) !== '1'
+      emitSigninComplete({
+        provider: detectSigninProvider(user, session),
+        is_first_signin: isFirst,
+        platform: appPlatform(),
+        app_version: APP_VERSION,
+        user_state: 'signed_in',
+      })
+      if (isFirst) writeText(SEEN_KEY, '1')
     })
-    if (isFirst) writeText(SEEN_KEY, '1')
   }, [user, session])
 }
 

@@ -8,6 +8,12 @@ const PERSONAL_PROPERTIES = ['$ip', 'email', 'phone', 'display_name']
 
 let attempted = false
 let capture: Capture | undefined
+let announceStart = () => {}
+
+/** Resolves when the client has started. Earlier events are lost. Stays pending if the client is never loaded. */
+export const analyticsStarted = new Promise<void>((resolve) => {
+  announceStart = resolve
+})
 
 /**
  * Loads the analytics client once, if the build has a key and the player has accepted analytics. Returns whether events
@@ -37,6 +43,7 @@ export async function initProductAnalytics(key?: string, host?: string): Promise
       },
     })
     capture = (event, props) => client.capture(event, props)
+    announceStart()
     return true
   } catch (error) {
     console.warn('[observability] product analytics failed to start', error)
