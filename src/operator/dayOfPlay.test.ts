@@ -194,9 +194,15 @@ test('only testers can read statistics, e-mail addresses and notes', async () =>
   expect(await saveServeConfig({ isGlobalKill: true }, clientOf(bob))).toMatchObject({ ok: false })
 })
 
-test('saving a note does not undo another operator’s emergency stop', async () => {
-  await saveServeConfig({ killed: { lobby_daily_chest: true }, isGlobalKill: true }, clientOf(ann))
-  const saved = await saveServeConfig({ note: 'Soak test' }, clientOf(ann))
+test('saving a note does not undo the emergency stop of another operator at the same moment', async () => {
+  const client: ProcedureClient = {
+    async rpc(name, args) {
+      if (name === 'set_ad_serve_config_authd_v1')
+        await saveServeConfig({ killed: { lobby_daily_chest: true }, isGlobalKill: true }, clientOf(ann))
+      return clientOf(ann).rpc(name, args)
+    },
+  }
+  const saved = await saveServeConfig({ note: 'Soak test' }, client)
   expect(saved.ok && applyEdits(saved.value, {})).toMatchObject({
     isGlobalKill: true,
     killed: { lobby_daily_chest: true, post_match_coin_boost: false },

@@ -104,10 +104,12 @@ test('unsaved edits survive a refresh, and another operator’s stop is shown an
   expect(text('fa-tile-pp')).toContain('1/4')
 
   house.answers.get_ad_serve_config_v1 = serveConfig({ kill_switch_global: true })
-  house.answers.set_ad_serve_config_authd_v1 = {}
+  house.answers.set_ad_serve_config_authd_v1 = serveConfig({ kill_switch_global: true })
   await press('fa-apply')
   expect(house.asked.find(({ name }) => name.startsWith('set_'))?.args).toMatchObject({
-    p_kill_switch_global: true,
+    p_kill_switch_global: null,
+    p_kill_switch_per_placement: {},
+    p_holdout_percent: null,
     p_operator_notes: 'Half a sent',
   })
 })
@@ -131,7 +133,10 @@ test('before the first response the console shows no values', async () => {
 })
 
 test('the result of Apply is visible even if the statistics cannot be loaded', async () => {
-  house.answers = { get_ad_serve_config_v1: serveConfig(), set_ad_serve_config_authd_v1: {} }
+  house.answers = {
+    get_ad_serve_config_v1: serveConfig(),
+    set_ad_serve_config_authd_v1: serveConfig({ kill_switch_global: true }),
+  }
   await open(AdsOperatorConsole)
   await press('fa-tile-global', 'fa-toggle-global')
   await press('fa-apply')

@@ -3,7 +3,7 @@ import { callProcedure, needsSignIn, type ProcedureClient, type ProcedureResult 
 
 const booleanField = v.fallback(v.boolean(), false)
 
-const configSchema = v.object({
+export const adServeConfigSchema = v.object({
   kill_switch_global: booleanField,
   kill_switch_per_placement: v.fallback(v.record(v.string(), booleanField), {}),
   holdout_percent: v.fallback(v.number(), 0),
@@ -15,11 +15,11 @@ const configSchema = v.object({
 })
 
 /** The ad settings made by the operators. */
-export type AdServeConfig = v.InferOutput<typeof configSchema>
+export type AdServeConfig = v.InferOutput<typeof adServeConfigSchema>
 
 export const fetchAdServeConfig = (
   options: { client?: ProcedureClient; timeoutMs?: number } = {},
-): Promise<ProcedureResult<AdServeConfig>> => callProcedure('get_ad_serve_config_v1', {}, configSchema, options)
+): Promise<ProcedureResult<AdServeConfig>> => callProcedure('get_ad_serve_config_v1', {}, adServeConfigSchema, options)
 
 /** Timeout of the request before a rewarded ad. It is short, because the player is waiting for the ad. */
 const TIMEOUT_MS = 4000
