@@ -79,7 +79,7 @@ export const KESTANI_BOT_TIERS = [
     pip: 'II',
     name: 'Pro',
     meta: 'One in reserve',
-    body: 'It plays its cards like Casual, but raises with one point to spare, so a little sooner.',
+    body: 'It gives points to tricks that its partner wins, and raises with one point to spare, so a little sooner.',
   },
   {
     pip: 'III',

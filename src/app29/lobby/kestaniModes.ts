@@ -4,8 +4,8 @@ import { HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shel
 import { PRODUCTS } from '../../shell/product/product'
 
 /**
- * Skill levels of the bots. Bots of higher levels make riskier bids, and elite bots also play their cards better. The
- * game page reads the level from the URL.
+ * Skill levels of the bots. Bots of higher levels make riskier bids and play their cards better. The game page reads the
+ * level from the URL.
  */
 export const KESTANI_TIER_CHIPS = [
   { id: 'casual', label: 'Casual', hint: 'Raises with 2 points to spare' },

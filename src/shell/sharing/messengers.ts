@@ -3,9 +3,11 @@ import { withoutLink } from './withoutLink'
 
 export const whatsappShareUrl = (text: string) => `https://wa.me/?text=${encodeUrlPart(text)}`
 
-/** Telegram adds the link above the text, so the text must not repeat it. */
-export const telegramShareUrl = (url: string, text: string) =>
-  `https://t.me/share/url?url=${encodeUrlPart(url)}&text=${encodeUrlPart(withoutLink(text, url))}`
+/** Telegram adds the link above the text, so the text must neither repeat it nor lead to it. */
+export function telegramShareUrl(url: string, text: string): string {
+  const textBelowLink = withoutLink(text, url).replace(/Play free at$/, 'Play free.')
+  return `https://t.me/share/url?url=${encodeUrlPart(url)}&text=${encodeUrlPart(textBelowLink)}`
+}
 
 export const facebookShareUrl = (url: string) => `https://www.facebook.com/sharer/sharer.php?u=${encodeUrlPart(url)}`
 

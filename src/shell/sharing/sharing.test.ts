@@ -133,4 +133,5 @@ test('links to the other games and to messengers', () => {
   )
   const pitch = telegramShareUrl(siblingAppUrl('kestani29'), siblingAppPitch('kestani29'))
   expect(pitch.match(/29\.test/g), 'the link of an invitation, once').toHaveLength(1)
+  expect(pitch).toMatch(/Play%20free\.$/)
 })

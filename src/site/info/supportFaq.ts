@@ -3,7 +3,7 @@ import type { Faq } from './SupportBody'
 export const SUPPORT_FAQ: readonly Faq[] = [
   {
     q: 'How do I invite friends to a private table?',
-    a: 'Open Private Table from the lobby and create a table. Share its code or its link through a messenger, a social network, “Copy link”, or the share sheet of your device. The link opens the Join tab with the code filled in.',
+    a: 'Open Private Table from the lobby and create a table. Share its code or its link through a messenger, a social network, “Copy link”, or the share sheet of your device. The link takes your friends straight to the table.',
   },
   {
     q: 'Does the game cost anything?',

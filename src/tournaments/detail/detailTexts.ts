@@ -44,6 +44,6 @@ export function seedingText(event: CalendarEvent, status: PhaseStatus): string |
   return isBeforeSeeding ? `Seeding opens ${utcDayLabel(event.phases[0].endsAtIso)} UTC` : null
 }
 
-/** Tells entered players which matches count for the seeding. */
+/** Tells entered players which matches count for the seeding. The server counts paid matches, at most 40 a day. */
 export const seedingRuleText = (event: CalendarEvent): string =>
-  `Each match of 304 that you win until ${utcMomentLabel(event.phases[0].endsAtIso)} counts for your seeding. Matches of 29 don't count.`
+  `Each match of 304 that you win counts for your seeding if its reward arrives by ${utcMomentLabel(event.phases[0].endsAtIso)}, up to 40 matches a day. Matches of 29 don't count.`

@@ -5,12 +5,14 @@ import {
   PASS_TIER_COUNT,
   PREMIUM_PASS_COST_COINS,
 } from '../../../economy/catalogues/prices'
-import { compactCoins } from '../../../shell/chrome/compactCoins'
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { LADDER_RULES, RANKED_DIVISIONS } from '../../../social/ranked/rankedDivisions'
 import { Scene } from './Scene'
 import './CardGrid.css'
 import './ProgressionScene.css'
+
+/** Short, but not rounded, because the amounts stand below their sum: 750, 1.25k. */
+const exactCoins = (coins: number) => (coins < 1000 ? coins : `${coins / 1000}k`)
 
 export function ProgressionScene() {
   return (
@@ -36,7 +38,7 @@ export function ProgressionScene() {
             {DAILY_LOGIN_REWARDS.map((coins, day) => (
               <li key={coins} className="v-row">
                 <small>D{day + 1}</small>
-                <b>{compactCoins(coins)}</b>
+                <b>{exactCoins(coins)}</b>
               </li>
             ))}
           </ol>
