@@ -5,6 +5,9 @@ import { openTestDatabase } from './testDatabase'
 it('the statements for operators find an account, take away its name and photo, and rename a club', async () => {
   const database = await openTestDatabase()
   const zoe = await database.newPlayer('zoë')
+  // The account itself has no name: players may also change only their profile.
+  await database.asOwner("update auth.users set raw_user_meta_data = '{}'")
+  await database.sql(zoe, "update profiles set display_name = 'Zoë' where auth_user_id = $1", [zoe.id])
   const url = `http://cards.example/avatars/${zoe.id}/face.png`
   await database.sql(zoe, 'update profiles set avatar_url = $1 where auth_user_id = $2', [url, zoe.id])
   await database.asOwner(`
@@ -25,7 +28,7 @@ it('the statements for operators find an account, take away its name and photo, 
   const [find = '', ...changes] = statements.slice(0, 4)
   // Some keyboards type accents as separate characters.
   expect(await database.asOwner(find.replace('part of the name', 'zoe\u0308'))).toMatchObject([{ id: zoe.id }])
-  for (const change of changes)
+  for (const change of changes.flatMap((text) => text.split(/;\n(?=.)/)))
     await database.asOwner(change.replace('<id>', zoe.id).replace('<name of the club>', 'Rude cafe\u0301'))
   expect(await others()).toEqual([{ display_name: 'Player', avatar_url: null, name: 'Card club', motto: null }])
 })
