@@ -4,6 +4,8 @@ import { MemoryRouter, useLocation, useNavigate } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
+import { pendingLevelUp } from '../../economy/levelUp/levelUpEnvelope'
+import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { abandonedMatch, reportFinishedMatches, saveFinishedMatch } from '../handOff/finishedMatches'
 import { KestaniMatchReporter } from '../handOff/KestaniMatchReporter'
 import { takeKestaniMatchSummary } from '../handOff/matchSummary'
@@ -142,6 +144,15 @@ test.each([
   await waitFor(() => expect(callsOf(CLOSE)).toMatchObject([{ p_match_id: 'record-2', p_winner_team: 'A' }]))
   await connect()
   expect(callsOf(CLOSE)).toHaveLength(1)
+})
+
+test('a level that is reached in a match is paid and celebrated, as in 304', async () => {
+  const paid = { reason_code: 'GRANTED', coins_awarded: 150, xp_awarded: 150, coins_balance: 3150, xp_total: 4600 }
+  backend.answer = (name) => ({ data: name === GRANT ? paid : 'record-1' })
+  const coins = loadProgressionState().velmoraCoins
+  await finishMatch()
+  await waitFor(() => expect(pendingLevelUp.read()).toMatchObject({ previousLevel: 9, newLevel: 10, outcome: 'win' }))
+  expect(loadProgressionState().velmoraCoins).toBe(coins + 2150)
 })
 
 test('the next account on the device neither gets nor sees the reward of the match', async () => {

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { generateDeviceUuid } from '../../accounts/guest/guestDeviceId'
+import { postponeLevelUp } from '../../economy/progression/paidLevels'
 import { claimFinishedMatchReward } from '../../economy/rewards/useMatchReward'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
@@ -39,6 +40,7 @@ export function useMatchEnd({ match, scene, log, isFinished }: KestaniTable, his
     const matchId = server.matchId ?? (owner && `k29-${generateDeviceUuid()}`)
     const summary = summaryOf(match, log, matchId)
     stageKestaniMatchSummary({ ...summary, userId: owner, tier })
+    if (owner && matchId) postponeLevelUp(matchId)
     claimFinishedMatchReward({ ...kestaniRewardReport(summary), owner, enabled: true })
     if (owner) {
       const { matchSeed, matchWinnerTeam, matchPoints: lifePoints } = match
