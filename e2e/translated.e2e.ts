@@ -3,6 +3,7 @@ import { build, type Rolldown } from 'vite'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS } from '../server/game/tests/openTable'
 import { seededRandom } from '../src/engine/match/seededRandom'
+import { delayAppStart } from './delayAppStart'
 import { collectErrors, hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
@@ -31,6 +32,33 @@ test.describe('while the browser translates the pages', () => {
     await expect(page.getByTestId('ms-winner')).toContainText('«')
     await expectIntact(page, errors)
   })
+
+  for (const { url, control, outcome } of [
+    { url: '/', control: 'Play Free Now', outcome: 'play-as-guest' },
+    { url: '/lobby', control: 'QUICK PLAY', outcome: 'quickplay-tier-picker-confirm' },
+  ])
+    for (const start of ['before the first script', 'after the press'])
+      test(`“${control}” and the answer about cookies count if they are pressed while the game loads, and the translation begins ${start}`, async ({
+        page,
+      }) => {
+        await page.addInitScript(returningPlayer)
+        await page.addInitScript(() => localStorage.removeItem('velmora304:consent:v1'))
+        if (start === 'before the first script') await page.addInitScript(translatePage, { reordersSentences: false })
+        const loadApplication = await delayAppStart(page)
+        await page.goto(url, { waitUntil: 'commit' })
+        const firstScreen = page.locator('.first-screen')
+        await firstScreen.getByText('Reject all').click()
+        const pressed = firstScreen.locator('h2, a', { hasText: control })
+        await pressed.click()
+        if (start === 'after the press') {
+          await page.evaluate(translatePage, { reordersSentences: false })
+          await page.evaluate(() => document.body.append(document.createElement('i')))
+        }
+        await expect(pressed).toContainText('«')
+        loadApplication()
+        await expect(page.getByTestId(outcome)).toBeVisible()
+        await expect(page.getByTestId('cookie-consent')).toHaveCount(0)
+      })
 
   test('the trump dialog of 29 names the selected suit', async ({ page }) => {
     const errors = collectErrors(page)

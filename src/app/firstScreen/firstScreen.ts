@@ -13,7 +13,7 @@ import { isKestaniContext, isKestaniHost } from '../../shell/product/isKestaniCo
 import { currentGameName } from '../../shell/product/product'
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 import { pageOf } from '../pages'
-import { controlAt, findControl, handOver, labelOf } from './handOver'
+import { controlAt, controlId, findControl, handOver } from './handOver'
 import {
   COOKIE_BANNER,
   GAME_NAME_PLACEHOLDER,
@@ -48,7 +48,10 @@ const FIRST_IDLE_TIMEOUT_MS = 500
 const PRESSED_CONTROL_KEY = 'velmora304:pressedControl'
 
 /** The buttons that answer the cookie banner, and whether they accept the optional cookies. */
-const COOKIE_ANSWERS: Readonly<Record<string, boolean>> = { 'Accept all': true, 'Reject all': false }
+const COOKIE_ANSWERS: Readonly<Record<string, boolean>> = {
+  'cookie-consent-accept': true,
+  'cookie-consent-reject': false,
+}
 
 /** Pages with a prerendered first screen. */
 const PAGES: Readonly<Record<string, string>> = {
@@ -88,7 +91,7 @@ export const firstPageRendered = new Promise<void>((resolve) => {
 let screen: HTMLElement | undefined
 let hasSplash = false
 let isFirstScreenOver = false
-/** Label of the control that was pressed on the prerendered page. */
+/** Id of the control that was pressed on the prerendered page. */
 let pressedControl = readPressedControl()
 const scrolledElements = new Set<Element>()
 
@@ -183,8 +186,9 @@ async function showPage(name: string, table: string) {
   container.addEventListener('click', (event) => {
     event.preventDefault()
     const control = controlAt(event.target)
-    if (!control) return
-    pressedControl = labelOf(control)
+    const id = controlId(control)
+    if (!control || !id) return
+    pressedControl = id
     writeText(PRESSED_CONTROL_KEY, pressedControl, 'session')
     container.querySelector('[aria-busy]')?.removeAttribute('aria-busy')
     control.setAttribute('aria-busy', 'true')
@@ -212,7 +216,7 @@ function clickOnRelease() {
   const onRelease = ({ target }: PointerEvent) => {
     if (pressed?.isConnected || !pressed?.closest('.first-screen')) return
     const control = controlAt(target)
-    if (control && labelOf(control) === labelOf(pressed)) control.click()
+    if (controlId(control) === controlId(pressed)) control?.click()
   }
   window.addEventListener('pointerdown', onPress, true)
   window.addEventListener('pointerup', onRelease, true)
@@ -227,7 +231,7 @@ function showCookieBanner(screenName: string, container: HTMLElement) {
   reserveBannerSpace(banner)
   // An answer counts at once, because `replayClick` repeats only the last click.
   banner?.addEventListener('click', (event) => {
-    const accepts = COOKIE_ANSWERS[controlAt(event.target)?.textContent ?? '']
+    const accepts = COOKIE_ANSWERS[controlId(controlAt(event.target)) ?? '']
     if (accepts === undefined) return
     event.stopPropagation()
     consentStore.save({ analytics: accepts, marketing: accepts })

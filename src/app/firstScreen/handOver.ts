@@ -5,19 +5,14 @@ export const controlAt = (target: EventTarget | null) =>
   target instanceof Element ? target.closest<HTMLElement>(CONTROLS) : null
 
 /**
- * Identifies a control by its accessible name. The cookie banner and a page can each contain a control with the name
- * "Settings".
+ * Identifies a control by its test id, which the prerendered page has in another attribute. The browser may have
+ * translated the text of the control.
  */
-export const labelOf = (control: HTMLElement) =>
-  (control.closest('.cookie-consent') ? 'cookies: ' : '') +
-  (control.getAttribute('aria-label') ?? control.textContent ?? '')
+export const controlId = (control: HTMLElement | null) => control?.dataset.control ?? control?.dataset.testid
 
-/**
- * Returns the control with a label. The real page may contain more controls than the prerendered one, but theirs have
- * the same labels.
- */
-export const findControl = (label: string, page: HTMLElement) =>
-  [...page.querySelectorAll<HTMLElement>(CONTROLS)].find((control) => labelOf(control) === label)
+/** Returns the control with an id. The real page may contain more controls than the prerendered one. */
+export const findControl = (id: string | undefined, page: HTMLElement) =>
+  [...page.querySelectorAll<HTMLElement>(CONTROLS)].find((control) => id && controlId(control) === id)
 
 function findRealText(text: Node | null, realPage: HTMLElement): Node | undefined {
   const texts = document.createTreeWalker(realPage, NodeFilter.SHOW_TEXT)
@@ -35,7 +30,7 @@ export function handOver(prerenderedPage: HTMLElement, scrolledElements: Iterabl
 
   const { activeElement } = document
   if (activeElement instanceof HTMLElement && prerenderedPage.contains(activeElement))
-    findControl(labelOf(activeElement), realPage)?.focus({ preventScroll: true })
+    findControl(controlId(activeElement), realPage)?.focus({ preventScroll: true })
 
   const selection = window.getSelection()
   if (!selection || selection.isCollapsed || !prerenderedPage.contains(selection.anchorNode)) return

@@ -12,3 +12,12 @@ test.each(Object.entries(renderFirstScreens()))(
     expect(usedIds.filter((id) => !markup.includes(` id="${id}"`))).toEqual([])
   },
 )
+
+test.each(Object.entries(renderFirstScreens()))(
+  'every control of %s has an id of its own, by which it is found on the real page',
+  (_, markup) => {
+    const controls = groupsOf(markup, /(<(?:a|button) [^>]*>|<[^>]* class="[^"]*mode-tile[ "][^>]*>)/g)
+    const ids = controls.map((control) => / data-control="([^"]+)"/.exec(control)?.[1] ?? control)
+    expect(ids.filter((id, index) => id.startsWith('<') || ids.indexOf(id) !== index)).toEqual([])
+  },
+)

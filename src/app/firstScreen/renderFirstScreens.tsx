@@ -56,7 +56,9 @@ const LobbyStart = () => (
     <LobbyFrame
       topBar={<LobbyBrandBar />}
       onChoose={ignore}
-      chest={<RewardedAdCta state={{ kind: 'native_only' }} onTrigger={ignore} mainLabel="" />}
+      chest={
+        <RewardedAdCta state={{ kind: 'native_only' }} onTrigger={ignore} mainLabel="" testId="lobby-daily-chest-cta" />
+      }
       aside={<div className="lobby-aside" />}
     />
   </StaticRouter>
@@ -112,12 +114,12 @@ const RotateStart = ({ table }: { table?: string }) => (
 )
 
 /**
- * Renders a screen to HTML. The real page is added before this one is removed, so test ids and the ids of gradients and
- * patterns must differ from those of the real page. Once WebKit has removed one of two gradients with the same id, it
- * paints nothing in shapes that refer to the other one.
+ * Renders a screen to HTML. The real page is added before this one is removed, so test ids, which `controlId` needs, are
+ * in another attribute, and the ids of gradients and patterns differ from those of the real page. Once WebKit has removed
+ * one of two gradients with the same id, it paints nothing in shapes that refer to the other one.
  */
 function renderScreen(screen: ReactNode): string {
-  const markup = renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
+  const markup = renderToStaticMarkup(screen).replaceAll(' data-testid="', ' data-control="')
   const paints = markup.matchAll(/<(?:\w+Gradient|pattern|filter|mask|clipPath) [^>]*?id="([^"]+)/g)
   const paintIds = new Set(Array.from(paints, ([, id]) => id))
   return markup.replace(/(?<= id="|url\(#)[^")]+/g, (id) => (paintIds.has(id) ? `first-${id}` : id))

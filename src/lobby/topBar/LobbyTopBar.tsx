@@ -22,7 +22,12 @@ const NAV_LINKS = [
 /** Top bar with the game's logo. `children` are shown beside the logo. */
 export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
   <header className="v-bar lobby-topbar">
-    <Link className="v-reach lobby-brand" to={currentProduct().routes.lobby} aria-label={currentProduct().name}>
+    <Link
+      className="v-reach lobby-brand"
+      to={currentProduct().routes.lobby}
+      aria-label={currentProduct().name}
+      data-testid="lobby-brand"
+    >
       <Velmora304RoyalLogo variant="wordmark" size={36} testId="lobby-royal-logo" />
     </Link>
     {children}

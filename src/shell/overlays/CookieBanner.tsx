@@ -27,6 +27,7 @@ export const CookieBanner = ({ ref, onOpenSettings, onAnswer }: CookieBannerProp
             className="cookie-consent-policy"
             to={`${currentProduct().routes.privacy}#cookies`}
             state={RETURNS_ON_BACK}
+            data-testid="cookie-consent-policy"
           >
             Cookie policy →
           </Link>

@@ -43,7 +43,9 @@ export function HeroScene() {
           <ButtonLink to="/signin" tone="gold" className="v-sheen land-play" data-testid="landing-play-free-hero">
             ▶ Play Free Now
           </ButtonLink>
-          <Button onClick={() => scrollToLandingScene(sceneIndex('how'))}>How to play →</Button>
+          <Button data-testid="landing-how-hero" onClick={() => scrollToLandingScene(sceneIndex('how'))}>
+            How to play →
+          </Button>
         </div>
       </div>
       <div className="land-fan" aria-hidden="true">
