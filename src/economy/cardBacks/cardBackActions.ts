@@ -119,6 +119,7 @@ export function applyAccountCardBacks(userId: string, listing: Extract<CardBackL
     if (!pendingPurchases.read()[id]) continue
     progressionActions.grantBundle({ items: [backId] })
     removePendingPurchase(id)
+    refreshSignedInWallet(userId)
   }
   // A new account has no equipped card back, so the one chosen as a guest stays equipped.
   const equippedId = unsyncedCardBackId.read() || listing.equippedId || readActiveCardBackId()

@@ -151,6 +151,18 @@ test('a purchase whose response was lost appears once the connection is back', a
   expect([screen.queryByTestId('card-back-short'), screen.queryByRole('alert')]).toEqual([null, null])
 })
 
+test('after a purchase whose response was lost, the page shows the coins that are left', async () => {
+  await openVault()
+  openTile('back_royal')
+  server.isAnswerLost = true
+  press('card-back-unlock')
+  await vi.waitFor(() => expect(server.owned).toContain('back_royal'))
+  server.isAnswerLost = false
+  await vi.waitFor(() =>
+    expect(screen.getByTestId('card-back-coin-balance').textContent).toContain(formatCount(server.coins)),
+  )
+})
+
 test('a guest pays nothing for a card back that the device cannot store', async () => {
   server.user = null
   render(<CardBackCollection />)
