@@ -2,7 +2,7 @@ import { authStore } from '../../accounts/session/authStore'
 import { createStore } from '../../shell/hooks/store'
 import { loadProgressionState, saveProgressionState, subscribeToProgression } from '../progression/progressionRecord'
 import { applyWallet } from '../progression/walletCoinSync'
-import { notifyOtherTabs, subscribeToAccountChanges } from './accountChanges'
+import { areBalancesOutdated, notifyOtherTabs, subscribeToAccountChanges } from './accountChanges'
 import { fetchSignedInWallet } from './fetchSignedInWallet'
 import { guestWalletRecord, readGuestWallet, storeStarterGrant, unmergedGuestCoins } from './guestWallet'
 import {
@@ -87,6 +87,7 @@ function createSignedInWallet(userId: string): SharedWallet {
   /** Loads the balances. With `isBackgroundCheck`, the current balances stay visible until the response arrives. */
   async function send(isBackgroundCheck = false) {
     const requestNumber = ++latestRequest
+    const requestedAtMs = Date.now()
     const keepsBalances = isBackgroundCheck && read().durability === 'signed-server'
     if (!keepsBalances) changeSnapshot({ durability: 'signed-loading', errorMessage: null })
     const result = await fetchSignedInWallet()
@@ -99,20 +100,23 @@ function createSignedInWallet(userId: string): SharedWallet {
       return keepsBalances
         ? undefined
         : changeSnapshot({ durability: 'signed-error', errorMessage: result.errorMessage })
+    if (isCurrentPlayer() && areBalancesOutdated(requestedAtMs)) return reload()
     changeSnapshot({
       wallet: { userId: subjectId, ...result.balances },
       durability: 'signed-server',
       grantApplied: result.grantApplied,
       updatedAtMs: Date.now(),
     })
-    updateDevice()
+    updateDevice(requestedAtMs)
   }
 
+  const isCurrentPlayer = () => authStore.getSnapshot().user?.id === userId
+
   /** Applies the balances to the device's records and to other tabs, unless another player has signed in meanwhile. */
-  function updateDevice() {
-    if (authStore.getSnapshot().user?.id !== userId) return
+  function updateDevice(requestedAtMs: number) {
+    if (!isCurrentPlayer()) return
     applyWallet(read().wallet)
-    notifyOtherTabs(read().wallet)
+    notifyOtherTabs(read().wallet, requestedAtMs)
   }
   const reload = () => void send(true)
   let subscribers = 0
@@ -147,7 +151,9 @@ function createSignedInWallet(userId: string): SharedWallet {
         updatedAtMs: Date.now(),
         errorMessage: null,
       })
-      if (wasKnown) updateDevice()
+      if (wasKnown) updateDevice(Date.now())
+      // Responses to earlier requests may not contain this change yet. They are ignored after a new request.
+      reload()
     },
   }
 }

@@ -128,6 +128,30 @@ test('shows coins earned in another tab immediately, and those from another devi
   expect(pendingReplies, 'and nobody asks more often').toHaveLength(3)
 })
 
+test.each(['this tab', 'another tab'])(
+  'spent coins do not reappear when an older response arrives late, after a purchase in %s',
+  async (tab) => {
+    const id = `buyer in ${tab}`
+    vi.spyOn(authStore, 'getSnapshot').mockReturnValue({ ...authStore.getSnapshot(), user: { id } } as never)
+    const { result } = player(id)
+    await respond(0, balances(12_000))
+    act(() => void document.dispatchEvent(new Event('visibilitychange')))
+    await new Promise((resolve) => setTimeout(resolve, 5))
+    if (tab === 'this tab') act(() => result.current.applyServerWallet({ coins: 3000 }))
+    else {
+      vi.resetModules()
+      const { applyWallet } = await import('../progression/walletCoinSync')
+      const { notifyOtherTabs } = await import('./accountChanges')
+      applyWallet({ coins: 3000, xp: 100 })
+      notifyOtherTabs({ coins: 3000, gems: 50, xp: 100, trophies: 0 }, Date.now())
+    }
+    await respond(1, balances(12_000))
+    expect(loadProgressionState().velmoraCoins).toBe(3000)
+    await respond(2, balances(3000))
+    expect([result.current.wallet.coins, loadProgressionState().velmoraCoins]).toEqual([3000, 3000])
+  },
+)
+
 test('a late response does not show the coins of the previous player', async () => {
   const { result, rerender } = renderHook((identity: PlayerIdentity) => useWallet(identity, 'g'), {
     initialProps: { kind: 'member', userId: 'three' },
