@@ -7,6 +7,7 @@ import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { reportDestinationGone } from '../../shell/history/leaveGuard'
 import { repeatedTaps } from '../../shell/history/repeatedTapFilter'
 import { failedInvite } from '../invites/inviteFriend'
 import { readHostPreferences } from '../room/hostPreferences'
@@ -197,7 +198,7 @@ it('offers the way back to a match while it is running', async () => {
   await host.leave()
 })
 
-it('an invitation during a match at another table asks before it ends that match', async () => {
+it('an invitation during a match at another table asks before it ends that match, but not after its table has closed', async () => {
   const [friend] = await openTable(server.port, 1)
   const [host, second] = await openTable(server.port, 2)
   await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
@@ -210,7 +211,12 @@ it('an invitation during a match at another table asks before it ends that match
   expect(friend.table?.players).toHaveLength(1)
   expect(readLastPrivateRoom()?.roomId).toBe(roomId)
 
-  press('private-table-leave-match')
+  act(() => reportDestinationGone(`/private-table?join=${friend.roomId}`))
+  await untilAt('/game')
+  cleanup()
+
+  open(`/private-table?join=${friend.roomId}`)
+  await waitFor(() => press('private-table-leave-match'))
   await untilAt(`/private-room/${friend.roomId}`)
   await host.until(({ players }) => players[1].hasLeft, 'the seat of a player who left')
   for (const player of [friend, host]) await player.leave()

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
@@ -6,12 +6,14 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Panel } from '../../shell/controls/Panel'
 import { LoadingState } from '../../shell/controls/states'
 import { Tabs } from '../../shell/controls/Tabs'
+import { onDestinationGone } from '../../shell/history/leaveGuard'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/portraitPages'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
+import { takeAgreement } from '../invites/agreedInvitation'
 import { inviteFriend } from '../invites/inviteFriend'
-import { validateJoinCode } from '../invites/joinCode'
+import { normalizeTableCode, validateJoinCode } from '../invites/joinCode'
 import { CreateColumn } from '../privateTable/CreateColumn'
 import { FlowPanel } from '../privateTable/FlowPanel'
 import { InvitationPanel } from '../privateTable/InvitationPanel'
@@ -96,6 +98,17 @@ function PrivateTable() {
       },
     },
   })
+  useLayoutEffect(() => {
+    if (flow.kind === 'leaves_table' && takeAgreement(flow.ownTable.roomId, flow.request.code)) table.leaveOwnTable()
+  }, [flow, table])
+  useEffect(
+    () =>
+      onDestinationGone((path) => {
+        if (flow.kind === 'leaves_table' && isBeingSeated(flow) && normalizeTableCode(path) === linkedCode)
+          navigate(liveTablePath(flow.ownTable.roomId), { replace: true })
+      }),
+    [flow, linkedCode, navigate],
+  )
   const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
   const codeInput = useRoomCodeInput(linkedCode, flow, {
     join: (code) => table.join(code, reservedTable),

@@ -1,12 +1,12 @@
 import { PRIVATE_LEAVE_DIALOG_COPY as COPY } from '../../economy/rewards/leaveGuard'
 import { Button } from '../../shell/controls/Button'
 import { ConfirmDialog } from '../../table/confirm/ConfirmDialog'
-import { LEAVE_TEXTS, type LeaveOccasion } from './leaveTexts'
+import { LEAVE_TEXTS, type LeaveQuestion } from './leaveTexts'
 
 interface LeaveMatchConfirmProps {
   open: boolean
   pending: boolean
-  occasion: LeaveOccasion
+  occasion: LeaveQuestion
   onStay: () => void
   onLeave: () => void
 }
@@ -16,7 +16,7 @@ export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
   const { open, pending, occasion, onStay, onLeave } = props
   if (!open) return null
   const { title, body, secondaryNote, footnote } = LEAVE_TEXTS[occasion]
-  const isPenaltyDue = occasion === 'running' || occasion === 'running-guest'
+  const isPenaltyDue = ['running', 'running-guest', 'joins-friend'].includes(occasion)
   return (
     <ConfirmDialog
       testId="gprm-leave-confirm"

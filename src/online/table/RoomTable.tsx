@@ -104,6 +104,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
 
   const isGuarded = isLeavingCostly(table, mySeat)
   const leaveConfirmation = useLeaveConfirmation({
+    roomId,
     isGuarded,
     isRequested: isLeaving,
     async onLeave() {
@@ -229,7 +230,10 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
         <LazyDialog
           code={LEAVE_DIALOG}
           onDismiss={leaveConfirmation.dialog.onStay}
-          props={{ ...leaveConfirmation.dialog, occasion }}
+          props={{
+            ...leaveConfirmation.dialog,
+            occasion: leaveConfirmation.joinsFriend ? 'joins-friend' : occasion,
+          }}
         />
       )}
     </div>

@@ -1,4 +1,6 @@
+import { ABANDON_PENALTY_COINS } from '../../economy/catalogues/prices'
 import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
+import { formatCount } from '../../shell/texts/numberTexts'
 
 export type LeaveOccasion =
   /** Other humans are still playing. */
@@ -13,15 +15,23 @@ export type LeaveOccasion =
   | 'started-unready'
   | 'match-over'
 
+/** `joins-friend`: the player accepts an invitation to another table while other humans are still playing at this one. */
+export type LeaveQuestion = LeaveOccasion | 'joins-friend'
+
 type LeaveTexts = { title: string; body: string; secondaryNote: string; footnote?: string }
 
-export const LEAVE_TEXTS: Readonly<Record<LeaveOccasion, LeaveTexts>> = {
+export const LEAVE_TEXTS: Readonly<Record<LeaveQuestion, LeaveTexts>> = {
   running: PRIVATE_LEAVE_DIALOG_COPY,
   'running-guest': {
     title: PRIVATE_LEAVE_DIALOG_COPY.title,
     body: 'This private match is still in progress. As a guest you lose no coins by leaving, but for a while you cannot open or join private tables on this device.',
     secondaryNote: 'Stay in the match to avoid the break.',
     footnote: 'Confirming LEAVE MATCH abandons the seat and a Level 2 bot will continue the table.',
+  },
+  'joins-friend': {
+    title: PRIVATE_LEAVE_DIALOG_COPY.title,
+    body: `This private match is still in progress. It ends for you once you have a seat at your friend's table. If you are signed in, this may cost ${formatCount(ABANDON_PENALTY_COINS)} coins.`,
+    secondaryNote: 'If the table is full or closed, you can return to this match.',
   },
   alone: {
     title: 'LEAVE MATCH?',

@@ -1,4 +1,5 @@
 import { isPhoneApp } from '../device/bridge'
+import { notifyListeners } from '../hooks/notifyListeners'
 
 type LeaveGuard = (path: string) => void
 
@@ -32,3 +33,16 @@ export function confirmBeforeLeaving(path: string): boolean {
   leaveGuard?.(path)
   return leaveGuard !== null
 }
+
+const destinationListeners = new Set<(path: string) => void>()
+
+/**
+ * Calls `listener` when a page is no longer worth leaving a match for, such as the table of an invite that has closed. A
+ * question about this page should then disappear. Returns a function that removes the listener.
+ */
+export function onDestinationGone(listener: (path: string) => void): () => void {
+  destinationListeners.add(listener)
+  return () => void destinationListeners.delete(listener)
+}
+
+export const reportDestinationGone = (path: string): void => notifyListeners(destinationListeners, path)

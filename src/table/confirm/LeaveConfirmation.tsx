@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { setLeaveGuard } from '../../shell/history/leaveGuard'
+import { onDestinationGone, setLeaveGuard } from '../../shell/history/leaveGuard'
 import { hasPreviousPage } from '../../shell/history/pageHistory'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { useRunningMatch } from '../../shell/hooks/runningMatch'
@@ -34,6 +34,13 @@ export function LeaveConfirmation({ isMatchRunning, lobby }: LeaveConfirmationPr
       setDestination(null)
     }
   }, [isMatchRunning])
+  useEffect(
+    () =>
+      onDestinationGone((path) =>
+        setDestination((asked) => (asked?.kind === 'path' && asked.path === path ? null : asked)),
+      ),
+    [],
+  )
   useEffect(() => (isAsking ? pauseLocalMatches() : undefined), [isAsking])
   if (!isAsking) return null
 
