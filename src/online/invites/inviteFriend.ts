@@ -2,8 +2,8 @@ import type { AuthUser } from '../../accounts/session/authUser'
 import { needsSignIn } from '../../shell/backend/procedure'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { createStore } from '../../shell/hooks/store'
-import { readFriendship } from './isFriend'
-import { newInviteId, sendTableInvite } from './tableInviteChannel'
+import { readFriendship } from './readFriendship'
+import { sendTableInvite } from './tableInviteChannel'
 
 /** The time after which the host no longer waits for a reply of the backend. In a full network, one takes five seconds. */
 const TIMEOUT_MS = 6000
@@ -27,15 +27,10 @@ type FailedInvite = { roomId: string; failure: InviteFailure; tryAgain: () => Pr
 export const failedInvite = createStore<FailedInvite | null>(null)
 
 /** Invites a friend to the player's table. If this fails, the waiting room of the table shows why. */
-export async function inviteFriend(
-  player: InvitingPlayer,
-  friendId: string | null,
-  table: Table,
-  inviteId = newInviteId(),
-): Promise<void> {
+export async function inviteFriend(player: InvitingPlayer, friendId: string | null, table: Table): Promise<void> {
   if (!friendId) return
-  const failure = await sendInvite(player, friendId, table, inviteId)
-  const tryAgain = () => inviteFriend(player, friendId, table, inviteId)
+  const failure = await sendInvite(player, friendId, table)
+  const tryAgain = () => inviteFriend(player, friendId, table)
   failedInvite.write(failure && { roomId: table.roomId, failure, tryAgain })
 }
 
@@ -43,7 +38,6 @@ async function sendInvite(
   { account, displayName: fromDisplayName }: InvitingPlayer,
   toUserId: string,
   { code: roomCode, roomId }: Table,
-  inviteId: string,
 ): Promise<InviteFailure | null> {
   if (!account) return 'signed-out'
   // The friend's id is read from the URL and could be anybody's.
@@ -53,7 +47,7 @@ async function sendInvite(
   const { avatar_url: photo } = account.user_metadata ?? {}
   const fromAvatarUrl = typeof photo === 'string' ? photo : null
   const from = { fromUserId: account.id, fromDisplayName, fromAvatarUrl }
-  const invite = { toUserId, inviteId, ...from, roomCode, roomId }
+  const invite = { toUserId, ...from, roomCode, roomId }
   const result = await withTimeout(TIMEOUT_MS, sendTableInvite(invite)).catch(() => null)
   if (!result) return 'unconfirmed'
   if (result.ok) return null

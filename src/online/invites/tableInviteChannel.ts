@@ -70,21 +70,14 @@ async function sendToPlayer(
   return result.value.ok ? { ok: true } : { ok: false, reason: result.value.reason ?? 'send_failed' }
 }
 
-/**
- * Sends an invite. If it is sent again with the same `inviteId`, because the first reply was lost, the friend sees only
- * one.
- */
 export async function sendTableInvite(
-  {
-    toUserId,
-    inviteId = newInviteId(),
-    ...from
-  }: Omit<TableInvite, 'inviteId' | 'expiresAt'> & { toUserId: string; inviteId?: string },
+  { toUserId, ...from }: Omit<TableInvite, 'inviteId' | 'expiresAt'> & { toUserId: string },
   client?: ProcedureClient,
 ): Promise<{ ok: true; inviteId: string } | SendFailure> {
   if (!toUserId || !from.fromUserId) return { ok: false, reason: 'Missing user id.' }
   if (toUserId === from.fromUserId) return { ok: false, reason: 'You cannot invite yourself.' }
   if (!from.roomCode || !from.roomId) return { ok: false, reason: 'Room not ready yet.' }
+  const inviteId = newInviteId()
   const invite: TableInvite = { ...from, inviteId, expiresAt: Date.now() + INVITE_TTL_MS }
   const result = await sendToPlayer(toUserId, 'invite', invite, client)
   return result.ok ? { ok: true, inviteId } : result

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
-import { isFriend } from '../../online/invites/isFriend'
+import { readFriendship } from '../../online/invites/readFriendship'
 import { fetchSenderProfile } from '../../online/invites/senderProfile'
 import { appInviteText } from '../../shell/sharing/appInvites'
 import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
@@ -53,17 +53,20 @@ test('a request can be sent, cancelled, accepted and ended; both players see eac
   })
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([['Bob'], ['Ann']])
   const stranger = await backend.newPlayer('stranger')
-  expect([await isFriend(ann.id, bob.client), await isFriend(ann.id, stranger.client)]).toEqual([true, false])
+  const isFriend = { ok: true, value: true }
+  const isStranger = { ok: true, value: false }
+  expect(await readFriendship(ann.id, bob.client)).toEqual(isFriend)
+  expect(await readFriendship(ann.id, stranger.client)).toEqual(isStranger)
   expect(await fetchSenderProfile(ann.id, bob.client)).toEqual({ name: 'Ann', photo: null })
   // If the query fails, a friend must not be treated as a stranger.
   vi.spyOn(bob.client, 'from').mockReturnValueOnce(ann.client.from('no_such_table'))
-  expect(await isFriend(ann.id, bob.client)).toBe(true)
+  expect(await readFriendship(ann.id, bob.client)).toEqual(isFriend)
   await expect(sendFriendRequest(ann.id, bob.client)).rejects.toMatchObject({ code: 'already_pending' })
 
   const [friendship] = await listFriends(bob.client)
   await expectBobNotified(() => unfriend(friendship?.requestId ?? '', ann.client))
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([[], []])
-  expect(await isFriend(ann.id, bob.client)).toBe(false)
+  expect(await readFriendship(ann.id, bob.client)).toEqual(isStranger)
   stop()
 })
 

@@ -6,10 +6,12 @@ import type { InviteListener, TableInvite } from '../../online/invites/tableInvi
 import { Dialog } from '../../shell/controls/Dialog'
 import { Link } from '../../shell/history/Link'
 import { setLeaveGuard } from '../../shell/history/leaveGuard'
+import { LeaveConfirmation } from '../../table/confirm/LeaveConfirmation'
 import { FriendInviteToastStack } from './FriendInviteToastStack'
 
 const mocks = vi.hoisted(() => ({
   auth: { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } as object | null },
+  isOffline: false,
   listeners: new Set<InviteListener>(),
   sendTableInviteResponse: vi.fn(async () => {}),
 }))
@@ -23,7 +25,9 @@ vi.mock('../../online/invites/tableInviteChannel', () => ({
   },
 }))
 
-vi.mock('../../online/invites/isFriend', () => ({ isFriend: async (id: string) => id !== 'stranger' }))
+vi.mock('../../online/invites/readFriendship', () => ({
+  readFriendship: async (id: string) => (mocks.isOffline ? { ok: false } : { ok: true, value: id !== 'stranger' }),
+}))
 vi.mock('../../online/invites/senderProfile', () => ({
   fetchSenderProfile: async (id: string) =>
     id === 'me' ? { name: 'Nimali', photo: null } : { name: 'Ravi', photo: '/photos/ravi.jpg' },
@@ -34,8 +38,8 @@ const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvit
   fromUserId: 'ravi',
   fromDisplayName: 'Ravi',
   fromAvatarUrl: null,
-  roomCode: 'ABC123',
-  roomId: 'ABC123',
+  roomCode: `TABLE${inviteId}`,
+  roomId: `TABLE${inviteId}`,
   expiresAt: Date.now() + 60_000,
   ...change,
 })
@@ -137,7 +141,7 @@ test('leaving a running private match needs a confirmation, and the invite is ac
   const request = vi.fn()
   const release = setLeaveGuard(request)
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
-  expect(request).toHaveBeenCalledWith('/private-table?join=ABC123')
+  expect(request).toHaveBeenCalledWith('/private-table?join=TABLE1')
   expect([currentPath(), displayedInviteIds()]).toEqual(['/game', ['1']])
   expect(mocks.sendTableInviteResponse).not.toHaveBeenCalled()
   // The invite is hidden while the dialog is open. If the player stays in the match, the invite is visible again.
@@ -150,6 +154,50 @@ test('leaving a running private match needs a confirmation, and the invite is ac
   unmount()
   expect(displayedInviteIds()).toEqual(['1'])
   release()
+})
+
+test.each([
+  [
+    'its table closes',
+    () => {
+      for (const { onWithdrawn } of mocks.listeners) onWithdrawn?.('1')
+    },
+  ],
+  ['it expires', () => vi.advanceTimersByTime(61_000)],
+])('the question whether to leave a match for an invite disappears when %s', async (_, happen) => {
+  render(
+    <MemoryRouter initialEntries={['/game']}>
+      <FriendInviteToastStack />
+      <LeaveConfirmation isMatchRunning lobby="/lobby" />
+      <Link to="/lobby">Lobby</Link>
+    </MemoryRouter>,
+  )
+  await receiveInvites(invite('1'))
+  fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
+  expect(screen.queryByTestId('leave-match')).not.toBeNull()
+  await act(async () => happen())
+  expect(screen.queryByTestId('leave-match')).toBeNull()
+})
+
+test('an invite that arrives while the connection fails is shown when it is back, unless its table has closed', async () => {
+  render(page())
+  mocks.isOffline = true
+  await receiveInvites(invite('1'), invite('2', { roomCode: 'OTHER1' }))
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  for (const { onWithdrawn } of mocks.listeners) await act(async () => onWithdrawn?.('2'))
+  mocks.isOffline = false
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  expect(displayedInviteIds()).toEqual(['1'])
+})
+
+test('an invite that a friend sends again replaces the first one, and appears although that was declined', async () => {
+  render(page())
+  const [first, second, third] = ['1', '2', '3'].map((id) => invite(id, { roomCode: 'SAME12' })) as TableInvite[]
+  await receiveInvites(first, second)
+  expect(displayedInviteIds()).toEqual(['2'])
+  await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-decline')))
+  await receiveInvites(third)
+  expect(displayedInviteIds()).toEqual(['3'])
 })
 
 test('an invite from a player who is not a friend is not shown', async () => {
@@ -169,7 +217,7 @@ test('an invite shows the sender’s public profile, not the name that it contai
 })
 
 test('an invite to the current table is not shown', async () => {
-  for (const path of ['/private-room/ABC123', '/game?room=ABC123']) {
+  for (const path of ['/private-room/TABLE1', '/game?room=TABLE1']) {
     render(page(path))
     await receiveInvites(invite('1'), invite('2', { roomCode: 'OTHER1' }))
     expect(displayedInviteIds()).toEqual(['2'])
@@ -190,5 +238,5 @@ test('an open dialog contains the invite, because elements outside a dialog cann
   unmount()
   expect(dialog.contains(screen.getByTestId('friend-invite-toast'))).toBe(false)
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
-  expect(currentPath()).toBe('/private-table?join=ABC123')
+  expect(currentPath()).toBe('/private-table?join=TABLE1')
 })

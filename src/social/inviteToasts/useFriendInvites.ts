@@ -1,7 +1,7 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
-import { isFriend } from '../../online/invites/isFriend'
+import { readFriendship } from '../../online/invites/readFriendship'
 import { fetchSenderProfile } from '../../online/invites/senderProfile'
 import {
   sendTableInviteResponse,
@@ -10,22 +10,29 @@ import {
   type TableInviteResponse,
 } from '../../online/invites/tableInviteChannel'
 import { liveTablePath, waitingRoomPath } from '../../online/waitingRoom/tablePaths'
-import { confirmBeforeLeaving } from '../../shell/history/leaveGuard'
+import { confirmBeforeLeaving, reportDestinationGone } from '../../shell/history/leaveGuard'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { answeredInvites, rememberAnsweredInvite } from './answeredInvites'
 
 const MAX_HELD_INVITES = 5
+const RETRY_MS = 3000
 
 type ReceivedInvites = readonly TableInvite[]
 
 const withoutAnswered = (invites: ReceivedInvites, answeredIds: readonly string[]): ReceivedInvites =>
   invites.filter(({ inviteId }) => !answeredIds.includes(inviteId))
 
-/** Adds an invite to the list, unless it is there already, and removes the oldest invites beyond the limit. */
+/**
+ * Adds an invite to the list, unless it is there already, and removes the oldest invites beyond the limit. If a friend
+ * sends an invite to the same table again, it replaces the first one.
+ */
 function withInvite(invites: ReceivedInvites, invite: TableInvite): ReceivedInvites {
   if (invites.some(({ inviteId }) => inviteId === invite.inviteId)) return invites
-  return [...withoutAnswered(invites, answeredInvites.read()), invite].slice(-MAX_HELD_INVITES)
+  const otherInvites = withoutAnswered(invites, answeredInvites.read()).filter(
+    ({ fromUserId, roomCode }) => fromUserId !== invite.fromUserId || roomCode !== invite.roomCode,
+  )
+  return [...otherInvites, invite].slice(-MAX_HELD_INVITES)
 }
 
 /** Returns the player's public name, which the answer to an invite contains. */
@@ -57,8 +64,16 @@ export function useFriendInvites() {
     // Any signed-in player can send to this channel, so only invites from friends are shown.
     async function onInvite(invite: TableInvite) {
       const { fromUserId, fromDisplayName } = invite
-      const [isFromFriend, { name, photo }] = await Promise.all([isFriend(fromUserId), fetchSenderProfile(fromUserId)])
-      if (!isFromFriend) return
+      const [friendship, { name, photo }] = await Promise.all([
+        readFriendship(fromUserId),
+        fetchSenderProfile(fromUserId),
+      ])
+      if (!friendship.ok) {
+        // The invite is not sent again when the connection is back.
+        setTimeout(() => !isOver && invite.expiresAt > Date.now() && void onInvite(invite), RETRY_MS)
+        return
+      }
+      if (!friendship.value) return
       const namedInvite = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
       if (!isOver) setReceivedInvites((invites) => withInvite(invites, namedInvite))
     }
@@ -66,8 +81,8 @@ export function useFriendInvites() {
       // The player has answered the invite on another device.
       if (toUserId === userId) rememberAnsweredInvite(inviteId)
     }
-    const onWithdrawn = (withdrawnId: string) =>
-      setReceivedInvites((invites) => invites.filter(({ inviteId }) => inviteId !== withdrawnId))
+    // The invite may not be in the list yet.
+    const onWithdrawn = rememberAnsweredInvite
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse, onWithdrawn })
     return () => {
       isOver = true
@@ -75,6 +90,14 @@ export function useFriendInvites() {
       setReceivedInvites([])
     }
   }, [userId])
+
+  // The player may be asked at this moment whether to leave a running match for the table of an invite.
+  const lastInvites = useRef(invites)
+  useEffect(() => {
+    for (const { roomCode } of lastInvites.current)
+      if (!invites.some((invite) => invite.roomCode === roomCode)) reportDestinationGone(tablePath(roomCode))
+    lastInvites.current = invites
+  })
 
   const hasInvites = receivedInvites.length > 0
   useEffect(() => {

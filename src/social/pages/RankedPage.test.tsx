@@ -1,10 +1,20 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { divisionForRating } from '../ranked/rankedDivisions'
 import { type PlayerRank, type RankedLeaderboardRow, RankServiceError } from '../ranked/rankedService'
 import { RankedPage } from './RankedPage'
+
+const openResults = vi.hoisted(() => ({ submit: vi.fn(async () => {}) }))
+vi.mock('../../economy/rewards/matchRewardClaims', async (original) => ({
+  ...(await original<object>()),
+  submitPendingClaims: () => openResults.submit(),
+}))
+vi.mock('../../accounts/session/playerIdentity', async (original) => ({
+  ...(await original<object>()),
+  currentIdentity: () => ({ kind: 'member', userId: 'ann' }),
+}))
 
 const service = vi.hoisted(() => ({
   getActiveRankedSeason: vi.fn(),
@@ -75,4 +85,35 @@ test('a lost connection shows an error text, and Retry loads the board', async (
   fireEvent.click(screen.getByTestId('ranked-retry'))
   expect(await screen.findByTestId('ranked-row-2')).toBeTruthy()
   expect(screen.queryByTestId('ranked-error')).toBeNull()
+})
+
+test.each([0, 5000])('the ladder contains the match just played, whose result takes %d ms', async (ms) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  service.getMyRank.mockResolvedValue(null)
+  service.getRankedLeaderboard.mockResolvedValue([])
+  openResults.submit.mockImplementationOnce(async () => {
+    await new Promise((resolve) => setTimeout(resolve, ms))
+    service.getMyRank.mockResolvedValue(MY_RANK)
+    service.getRankedLeaderboard.mockResolvedValue([row(2, 'Ann', 1490)])
+  })
+  render(<RankedPage />, { wrapper: MemoryRouter })
+  await act(() => vi.advanceTimersByTimeAsync(4000))
+  expect(screen.queryByTestId('ranked-loading')).toBeNull()
+  await act(() => vi.advanceTimersByTimeAsync(4000))
+  expect(textOf('ranked-myrank-position')).toBe('Rank #2 of 2')
+  vi.useRealTimers()
+})
+
+test('the ladder is updated when the player returns to the page, and stays visible if that fails', async () => {
+  service.getMyRank.mockResolvedValue(MY_RANK)
+  service.getRankedLeaderboard.mockResolvedValue([row(2, 'Ann', 1490)])
+  render(<RankedPage />, { wrapper: MemoryRouter })
+  await screen.findByTestId('ranked-row-2')
+  const returnToPage = () => act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  service.getMyRank.mockRejectedValueOnce(new Error('offline'))
+  await returnToPage()
+  expect(screen.getByTestId('ranked-row-2')).toBeTruthy()
+  service.getRankedLeaderboard.mockResolvedValue([row(1, 'Ann', 1510)])
+  await returnToPage()
+  expect(await screen.findByTestId('ranked-row-1')).toBeTruthy()
 })

@@ -1,6 +1,9 @@
 import { useCallback, useEffect, useState } from 'react'
+import { currentIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
+import { submitPendingClaims } from '../../economy/rewards/matchRewardClaims'
 import { callFailedText } from '../../shell/backend/useBackendCall'
 import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import {
   getActiveRankedSeason,
   getMyRank,
@@ -33,9 +36,28 @@ function failureText(thrown: unknown): string {
   return isOffline ? callFailedText('network') : 'Failed to load ranked ladder'
 }
 
+/** How long the ladder waits for results of matches that the server does not know yet. */
+const RESULTS_TIMEOUT_MS = 3000
+
+const submitResults = async () => {
+  const userId = signedInUserId(currentIdentity())
+  if (userId) await submitPendingClaims(userId)
+}
+
+async function loadLadder(): Promise<LadderData> {
+  try {
+    const requests = [getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(BOARD_SIZE)] as const
+    const [season, myRank, rows] = await Promise.all(requests)
+    return { season, myRank, rows, loading: false, error: null }
+  } catch (thrown) {
+    return { ...NO_LADDER, loading: false, error: failureText(thrown) }
+  }
+}
+
 /**
- * Loads the season, the player's rank and the best players, once the player's identity is known. If one of the three
- * requests fails, only the error is shown.
+ * Loads the season, the player's rank and the best players, once the player's identity is known, and again when the
+ * player returns to the page. The results of the last matches are sent first, so that the ladder contains them. If one
+ * of the three requests fails, only the error is shown.
  */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NO_LADDER)
@@ -45,18 +67,31 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   useEffect(() => {
     if (!isPlayerKnown) return
     let isOpen = true
-    // The displayed data stays visible until new data is loaded. After an error, the loading state is shown instead.
+    async function update() {
+      const result = await loadLadder()
+      // The displayed data stays visible if it cannot be updated.
+      if (isOpen) setLadder((ladder) => (result.error === null || ladder.loading ? result : ladder))
+    }
+    async function updateWithLastMatches() {
+      const results = submitResults()
+      const areLate = await withTimeout(RESULTS_TIMEOUT_MS, results).then(
+        () => false,
+        () => true,
+      )
+      await update()
+      if (!areLate) return
+      await results
+      if (isOpen) await update()
+    }
+    // After an error, the loading state is shown.
     setLadder((ladder) => (ladder.error === null ? ladder : NO_LADDER))
-    Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(BOARD_SIZE)])
-      .then(([season, myRank, rows]): LadderData => ({ season, myRank, rows, loading: false, error: null }))
-      .catch((thrown: unknown): LadderData => ({ ...NO_LADDER, loading: false, error: failureText(thrown) }))
-      .then((result) => isOpen && setLadder(result))
+    void updateWithLastMatches()
     return () => {
       isOpen = false
     }
   }, [isPlayerKnown, attempt])
 
   const retry = useCallback(() => setAttempt((round) => round + 1), [])
-  useRetryOnReconnect(ladder.error !== null, retry)
+  useRetryOnReconnect(isPlayerKnown, retry)
   return { ...ladder, retry }
 }

@@ -25,9 +25,3 @@ export async function readFriendship(
   const result = firstResult.ok ? firstResult : await readRow()
   return result.ok ? { ok: true, value: result.value.length > 0 } : result
 }
-
-/** Returns true if the other player is a friend, and false if the request fails. */
-export async function isFriend(otherUserId: string, client?: Pick<SupabaseClient, 'from'>): Promise<boolean> {
-  const result = await readFriendship(otherUserId, client)
-  return result.ok && result.value
-}
