@@ -56,6 +56,7 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
     'Account creation is not available in this build. Continue as guest.',
     'Could not create account.',
     async (client) => {
+      saveSignUpStart({ email })
       const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: guestDetails() }
       const result = await client.signUp({ email, password, options })
       const { data } = result
@@ -63,7 +64,6 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
       // For an e-mail address that already has an account, the backend returns a user without identities and sends no
       // e-mail.
       if (!data.session && data.user?.identities?.length === 0) throw new Error('User already registered')
-      saveSignUpStart({ email })
       return { needsEmailConfirmation: Boolean(data.user) && !data.session }
     },
   )

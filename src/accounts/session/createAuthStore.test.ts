@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { newGuestIdentity, saveGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthSession } from './authClient'
 import { createAuthStore } from './createAuthStore'
+import { isCreatedByGuest } from './signUp'
 import { whenStored } from './storedSession'
 
 const ana: AuthSession = { access_token: 't1', user: { id: 'u1', email: 'ana@example.com' } }
@@ -247,6 +248,15 @@ test('a new account gets the guest’s name', async () => {
   saveGuestIdentity({ ...newGuestIdentity(), displayName: 'Zed the Great' })
   await store.signUpWithPassword('zed@example.com', 'a good secret')
   expect(names).toEqual([undefined, 'Zed the Great'])
+})
+
+test('the guest’s records follow to the new account although the response to the sign-up was lost', async () => {
+  const { store } = open({ signUp: async () => ({ data: { user: null, session: null }, ...networkFailure }) })
+  expect((await store.signUpWithPassword('zed@example.com', 'a good secret')).ok).toBe(false)
+  const now = new Date().toISOString()
+  // The player has chosen a new password with the link in the e-mail, which removes the data of the sign-up.
+  const user = { id: 'zed', email: 'zed@example.com', email_confirmed_at: now, last_sign_in_at: now, user_metadata: {} }
+  expect(isCreatedByGuest(user)).toBe(true)
 })
 
 test('signing up with an existing e-mail address returns an error instead of waiting for a confirmation', async () => {

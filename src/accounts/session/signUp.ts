@@ -1,7 +1,7 @@
 import { readText, writeText } from '../../shell/storage/storage'
 import { guestKey, playerKey } from '../../shell/storage/storageNamespaces'
 import { loadOrCreateGuestIdentity, readGuestIdentity } from '../guest/guestIdentity'
-import { type AuthUser, nameFields } from './authUser'
+import { type AuthUser, hasChosenName, nameFields } from './authUser'
 import { hashAccountId } from './hashAccountId'
 
 /**
@@ -32,8 +32,8 @@ function signUpMethodOf({ email, phone, app_metadata }: AuthUser): SignUpMethod 
 }
 
 /**
- * Stores when the guest first started a sign-up. Call this before the request that may create the account, except for
- * an e-mail address: only the response shows that it has no account yet.
+ * Stores when the guest first started a sign-up. Call this before the request that may create the account, because the
+ * response can be lost.
  */
 export function saveSignUpStart(method: SignUpMethod): void {
   const key = playerKey(signUpStartKey(method))
@@ -48,25 +48,29 @@ export function guestDetails(): GuestDetails {
 }
 
 export function isCreatedByGuest(user: AuthUser): boolean {
-  const startOf = (method: SignUpMethod) => readText(guestKey(signUpStartKey(method)))
-  // The account contains the data of the first sign-up, which may have been on another device, or somebody else's. The
-  // player may also have confirmed the address with a provider instead of the link.
-  if (user.email && startOf({ email: user.email }) !== null) return true
-  const hash = user.user_metadata?.guest
-  if (hash) return hash === hashAccountId(readGuestIdentity(guestKey)?.guestId ?? '')
-  const startedAt = startOf(signUpMethodOf(user))
-  if (startedAt === null) return false
   // The guest created the account if nobody could use it before the sign-up started. An account with an e-mail address
   // may be older than that, but nobody can use it until the address is confirmed. An account with a phone number can be
   // used from the beginning.
   // Durations are compared instead of times, because the clocks of server and device may differ.
   const usableSince = (!user.phone && user.email_confirmed_at) || user.created_at
   const ageAtSignIn = Date.parse(user.last_sign_in_at ?? '') - Date.parse(usableSince ?? '')
-  return ageAtSignIn < Date.now() - Number(startedAt)
+  const isStartedBefore = (method: SignUpMethod) => {
+    const startedAt = readText(guestKey(signUpStartKey(method)))
+    return startedAt !== null && ageAtSignIn <= Date.now() - Number(startedAt)
+  }
+  // The account contains the data of the first sign-up, which may have been on another device, or somebody else's. The
+  // player may also have confirmed the address with a provider instead of the link.
+  if (user.email && isStartedBefore({ email: user.email })) return true
+  const hash = user.user_metadata?.guest
+  if (hash) return hash === hashAccountId(readGuestIdentity(guestKey)?.guestId ?? '')
+  return isStartedBefore(signUpMethodOf(user))
 }
 
 /** Returns the guest's data if it still has to be saved in the account, otherwise null. */
 export function unsavedGuestDetails(user: AuthUser): GuestDetails | null {
   const isSavedOrOld = user.user_metadata?.guest || readText(playerKey(signUpStartKey(signUpMethodOf(user)))) === null
-  return isSavedOrOld ? null : guestDetails()
+  if (isSavedOrOld) return null
+  const { guest, ...name } = guestDetails()
+  // The player may have chosen another name since, on another device.
+  return hasChosenName(user) ? { guest } : { guest, ...name }
 }

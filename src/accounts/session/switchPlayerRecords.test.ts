@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import * as v from 'valibot'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { newGuestIdentity, saveGuestIdentity } from '../guest/guestIdentity'
 import type { AuthUser } from './authUser'
 
 /** Simulates a reload: only the storage is kept. */
@@ -64,11 +65,11 @@ test('an existing account does not take over the guest’s records, and finds it
 
 test.each([
   ['somebody else did so first', { user_metadata: { guest: 'other' } }],
-  [
-    'Google confirms the address',
-    { app_metadata: { provider: 'google' }, created_at: '2026-01-01', last_sign_in_at: '2026-01-02' },
-  ],
-])('the guest who signs up with an address gets its account, also if %s', async (_case, details) => {
+  ['Google confirms the address', { app_metadata: { provider: 'google' } }],
+  ['a new password has removed the data of the sign-up', { user_metadata: {} }],
+])('the guest who signs up with an address gets its account, also if %s', async (_case, user) => {
+  const times = { created_at: '2026-01-01', email_confirmed_at: '2026-01-02', last_sign_in_at: '2026-01-02' }
+  const details = { ...user, ...times }
   const page = await visit()
   page.openRecordsOf(null)
   page.career.write({ won: 4 })
@@ -77,6 +78,25 @@ test.each([
   expect(page.won()).toBe(0)
   page.openRecordsOf({ ...ana, ...details })
   expect(page.won()).toBe(4)
+})
+
+test('an account that others could use before does not take over the records of a guest who tries to sign up again', async () => {
+  const page = await visit()
+  page.openRecordsOf(null)
+  page.career.write({ won: 4 })
+  page.noteSignUp({ email: 'ana@example.com' })
+  page.openRecordsOf({ ...ana, email_confirmed_at: '2026-01-01', last_sign_in_at: '2026-01-02' })
+  expect(page.won()).toBe(0)
+})
+
+test('a name that was chosen on another device stays when the guest who signed up signs in', async () => {
+  const page = await visit()
+  page.openRecordsOf(null)
+  saveGuestIdentity({ ...newGuestIdentity(), displayName: 'Lap' })
+  page.noteSignUp({ email: 'ana@example.com' })
+  const guest = expect.any(String)
+  expect(page.untoldDetails(ana)).toEqual({ guest, name: 'Lap', display_name: 'Lap', chosen_name: 'Lap' })
+  expect(page.untoldDetails({ ...ana, user_metadata: { chosen_name: 'Queen of Galle' } })).toEqual({ guest })
 })
 
 const DAY_MS = 86_400_000
