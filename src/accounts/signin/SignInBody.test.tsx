@@ -69,6 +69,19 @@ test.each([
   expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
 })
 
+test('the next page opens only after the player has decided about a link for another account', async () => {
+  window.history.replaceState({}, '', '/kestani29/signin?next=%2Fkestani29%2Franked')
+  const user = { id: 'bob', email: 'bob@example.com' }
+  vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user })
+  const account = { email: 'eva@example.com' }
+  const link = { kind: 'token', purpose: 'confirmation', type: 'signup', token_hash: 't', ...account } as const
+  pendingSignIn.write({ kind: 'other-account', link, account })
+  render(page())
+  expect(screen.getByTestId('where').textContent).toBe('POP /kestani29/signin')
+  act(pendingSignIn.end)
+  expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/ranked')
+})
+
 test('on the pages of 29 all e-mail links lead back to 29, and Back does not return to the form', async () => {
   window.history.replaceState({}, '', '/kestani29/signin')
   vi.mocked(useAuth).mockReturnValue(auth)

@@ -11,8 +11,9 @@ import type { AuthState } from '../session/useAuth'
 const signInIdOf = (user: AuthUser | null) => user && `${user.id} ${user.last_sign_in_at}`
 
 /**
- * Opens `next` when the player is signed in. Players who have opened a link that did not work stay on the sign-in page
- * to read why, until the next sign-in. Returns whether the page is still waiting for the response to a link.
+ * Opens `next` when the player is signed in. First, the player answers the question whether an e-mail link may sign in
+ * with another account. Players who have opened a link that did not work stay on the sign-in page to read why, until the
+ * next sign-in. Returns whether the page is still waiting for the response to a link.
  */
 export function useSignedInRedirect(
   { status, user }: AuthState,
@@ -36,7 +37,7 @@ export function useSignedInRedirect(
 
   useEffect(() => {
     if (!signInId || signInId === readerId.current) return
-    if (signIn.kind === 'opening' || signIn.kind === 'form') return
+    if (signIn.kind === 'opening' || signIn.kind === 'other-account' || signIn.kind === 'form') return
     // The player has signed in without the link.
     if (signIn.kind === 'unreachable') pendingSignIn.end()
     // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
