@@ -14,7 +14,7 @@ test.each<[string | null, AuthErrorMode, string]>([
   [
     'Password cannot be longer than 72 characters',
     'new-password',
-    'Your password is too long. Please use at most 72 characters.',
+    'Your password is too long. Please use at most 72 characters. A Sinhala or Tamil letter counts as 3 or more.',
   ],
   [
     'Password is known to be weak and easy to guess, please choose a different one.',

@@ -38,7 +38,11 @@ const ERROR_TEXTS: readonly [RegExp, string][] = [
   ],
   [/password .*(short|weak)|weak password|(at least \d+|6|8) characters/s, PASSWORD_TOO_SHORT_TEXT],
   [/password should contain/, 'Your password is too simple. Please mix small and capital letters, digits and symbols.'],
-  [/password .*longer than/, 'Your password is too long. Please use at most 72 characters.'],
+  [
+    // The limit is 72 bytes. Letters of most Asian scripts have 3, and their vowel signs 3 more.
+    /password .*longer than/,
+    'Your password is too long. Please use at most 72 characters. A Sinhala or Tamil letter counts as 3 or more.',
+  ],
 ]
 
 const DEFAULT_TEXTS: Record<AuthErrorMode, string> = {
