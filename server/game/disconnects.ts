@@ -27,14 +27,15 @@ export function handleDisconnect(connection: ClientConnection, isPageHidden = fa
   connection.seated = null
   if (!seated || seated.seat.connection !== connection) return
   seated.seat.connection = null
-  seated.seat.disconnect = { ...newDisconnect(seated.room), isPageHidden }
+  seated.seat.disconnect = { ...newDisconnect(seated.room, seated.seat), isPageHidden }
   seated.room.changed()
 }
 
-export function newDisconnect(room: Room): Disconnect {
+export function newDisconnect(room: Room, { seenHand }: Pick<Seat, 'seenHand'>): Disconnect {
   return {
     atMs: room.context.now(),
-    duringHand: isHandRunning(room),
+    // The server may learn late that a player has left between two hands, or lost the connection there.
+    duringHand: isHandRunning(room) && seenHand === room.match?.handNumber,
     isCounted: false,
     leftNoHumans: false,
     expectedSinceMs: null,

@@ -102,7 +102,9 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
   const existingRoom = registry.rooms.get(entry.roomId)
   const existing = existingRoom && !existingRoom.match && existingSeat(existingRoom, connection, joiningPlayer)
   if (existing)
-    return takeSeatInRoom(connection, existingRoom, entry, () => returnToSeat(existingRoom, existing, joiningPlayer))
+    return takeSeatInRoom(connection, existingRoom, entry, () =>
+      returnToSeat(existingRoom, connection, existing, joiningPlayer),
+    )
   ensureStillWanted(registry, connection, joiningPlayer, entry)
   const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
   const reply = takeSeatInRoom(connection, room, entry, () => seatPlayer(room, 'P1', joiningPlayer))
@@ -274,11 +276,17 @@ export function giveUpSeat(
   const hash = hashToken(reconnectToken)
   const seat = humansOf(room).find(({ tokens }) => tokens.includes(hash))
   if (!seat) return
-  const { connection: seatConnection } = seat
-  // The request can come from another tab of the device that uses the seat, but not from an earlier device.
+  const { connection: seatConnection, userId } = seat
+  // The request can come from another tab of the device that uses the seat. From an earlier device it counts only if the
+  // account has joined the other table.
   const isSameDevice = guestId !== undefined && seat.guest === hashGuest(guestId)
-  const isSamePage = seatConnection === connection || (page !== undefined && seatConnection?.page === page)
-  if (seatConnection && !isSameDevice && !isSamePage) return
+  const joinedRoom = joinedRoomId === undefined ? undefined : registry.rooms.get(joinedRoomId)
+  const hasMoved = joinedRoom !== undefined && findSeat(joinedRoom, { userId, guest: null }) !== undefined
+  // A late request must not free the seat of a player who has returned since, and got a new token.
+  const isSamePage =
+    seatConnection === connection ||
+    (page !== undefined && seatConnection?.page === page && seat.tokens.at(-1) === hash)
+  if (seatConnection && !isSameDevice && !isSamePage && !hasMoved) return
   const hasJoinedOtherTable = joinedRoomId !== undefined && joinedRoomId !== room.nextRoomCode
   const isFree = !room.match || (isRunning(room) ? seat.seenHand === 0 : hasJoinedOtherTable)
   if (!isFree && page === undefined) {

@@ -37,11 +37,13 @@ function seatsElsewhere({ rooms }: RoomRegistry, code: string, { userId, ownSeat
 
 /**
  * True if the player waits or plays at another table, or looks at the result of a match there. Players often leave the
- * result by closing the page. The match whose rematch `code` is does not count.
+ * result by closing the page, and a match for which a bot has taken over is no reason to stay there. The match whose
+ * rematch `code` is does not count.
  */
 export const isAtOtherTable = (registry: RoomRegistry, code: string, player: SeatOwner): boolean =>
   seatsElsewhere(registry, code, player).some(
-    ({ room, seat }) => room.nextRoomCode !== code && (room.overAtMs === null || seat.connection !== null),
+    ({ room, seat }) =>
+      room.nextRoomCode !== code && (seat.connection !== null || (room.overAtMs === null && !seat.isTakenOver)),
   )
 
 /** For this time, players may not have noticed yet that a friend has come to their table. */
@@ -88,9 +90,9 @@ export function leaveOtherDevices(
     if (!isKept) leaveForOtherTable(previous, registry, seat.connection)
   }
   if (!seat.isUnnamed) return
-  // The backend has not confirmed the account yet.
+  // The backend has not confirmed the account yet. By then, the page has left its own seat.
   void seat.identified.then(() => {
-    if (seat.connection?.seated?.seat === seat) leaveOtherDevices(registry, seat.connection, ownSeat)
+    if (seat.connection?.seated?.seat === seat) leaveOtherDevices(registry, seat.connection)
   })
 }
 
@@ -121,7 +123,7 @@ export function leave({ room, seat }: SeatedPlayer, registry: RoomRegistry): voi
     }
     // Players who were already disconnected have left at the time of the disconnect. If the server itself was down,
     // leaving has no consequences.
-    seat.disconnect ??= newDisconnect(room)
+    seat.disconnect ??= newDisconnect(room, seat)
     if (isRunning(room)) replaceWithBot(room, seat)
     if (!seat.disconnect.isCounted) countAsLeaving(room, seat)
     if (room.host === seat.id) transferHost(room)

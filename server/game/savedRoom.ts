@@ -233,12 +233,12 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
     waitsUntilMs: null,
     match: saved.match && { ...saved.match, settings: matchSettings(context) },
   })
-  const outageDisconnect = { ...newDisconnect(room), duringHand: false, isServerOutage: true }
+  const outageDisconnect = { ...newDisconnect(room, { seenHand: 0 }), duringHand: false, isServerOutage: true }
   for (const id of SEATS) {
     const seat = saved.seats[id]
     if (!seat) continue
     const disconnect = seat.disconnect && {
-      ...newDisconnect(room),
+      ...newDisconnect(room, seat),
       ...seat.disconnect,
       atMs: postpone(seat.disconnect.atMs),
       expectedSinceMs: seat.disconnect.expectedSinceMs && postpone(seat.disconnect.expectedSinceMs),

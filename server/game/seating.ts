@@ -213,7 +213,15 @@ export function existingSeat(
 /** True if the player is not signed in. */
 export const isGuest = ({ userId, isUnnamed }: Seat) => userId === null && !isUnnamed
 
-export function returnToSeat(room: Room, seat: Seat, { displayName, userId, pendingUserId }: JoiningPlayer): Seat {
+/** Called when a player who has a seat joins the room again. */
+export function returnToSeat(
+  room: Room,
+  connection: ClientConnection,
+  seat: Seat,
+  { displayName, userId, pendingUserId }: JoiningPlayer,
+): Seat {
+  // A request to leave from before may still be under way. Without its token, it no longer has an effect.
+  if (seat.connection !== connection) seat.tokens = []
   if (isGuest(seat) && !room.match && (userId || pendingUserId))
     linkGuestAccount(room, seat, pendingUserId ?? Promise.resolve(userId))
   seat.displayName = displayName
@@ -228,7 +236,7 @@ function findReplaceableSeat(room: Room): Seat | undefined {
 
 export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer): Seat {
   const existing = existingSeat(room, connection, joiningPlayer)
-  if (existing) return returnToSeat(room, existing, joiningPlayer)
+  if (existing) return returnToSeat(room, connection, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
   const freeSeats = JOIN_ORDER.filter((id) => !room.seats[id])
   const replaceableSeat = freeSeats.length === 0 && findReplaceableSeat(room)
@@ -247,14 +255,14 @@ export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPl
 
 export function joinSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer, id: SeatId): Seat {
   const existing = existingSeat(room, connection, joiningPlayer)
-  if (existing?.id === id) return returnToSeat(room, existing, joiningPlayer)
+  if (existing?.id === id) return returnToSeat(room, connection, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
   const isFull = seatsOf(room).length === SEATS.length && !humansOf(room).some((seat) => isReplaceable(room, seat))
   ensure(!isFull || existing, 'roomFull')
   ensure(!room.seats[id], 'seatTaken')
   if (!existing) return seatPlayer(room, id, joiningPlayer)
   moveSeat(room, existing, id)
-  return returnToSeat(room, existing, joiningPlayer)
+  return returnToSeat(room, connection, existing, joiningPlayer)
 }
 
 type ReturnRequest = { reconnectToken: string; playerId?: SeatId; returns?: boolean }

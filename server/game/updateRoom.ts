@@ -2,7 +2,7 @@ import { nextMatchDeadline } from '../../src/engine/match/match'
 import { SEATS } from '../../src/engine/rules/seats'
 import { disconnectDeadlines, expireDisconnects } from './disconnects'
 import { abandonMatch, advanceMatch, endRestartPause, startMatch } from './matchRun'
-import { displayedSeats, isRematchComplete } from './rematchLobby'
+import { displayedSeats, expectedPlayers, isRematchComplete } from './rematchLobby'
 import {
   hasSingleHuman,
   humansOf,
@@ -80,11 +80,11 @@ function closingReason(room: Room): ClosingReason {
 
 /**
  * Returns true if no player can return. After a match, disconnected players can still return, because their phones may
- * only be asleep.
+ * only be asleep. The room of a rematch stays open for the players who are on their way.
  */
 function hasEverybodyLeft(room: Room): boolean {
   const { match, overAtMs } = room
-  if (!match) return humansOf(room).length === 0
+  if (!match) return humansOf(room).length === 0 && expectedPlayers(room).length === 0
   if (match.ending === 'abandoned') return isDeserted(room)
   return overAtMs !== null && humansOf(room).every(({ hasLeft }) => hasLeft)
 }

@@ -40,6 +40,8 @@ type Situation = {
   /** False if the host is disconnected, too. */
   isHostThere?: boolean
   isBetweenHands?: boolean
+  /** The player has left between two hands, but the server learns of it only during the next one. */
+  isReportedLate?: boolean
 }
 
 /** Starts a match of a host, a player and two bots. All times are those of production, on a fake clock. */
@@ -48,7 +50,8 @@ async function startMatch({
   hasSeenHand = true,
   isGuest = false,
   isHostThere = true,
-  isBetweenHands = false,
+  isReportedLate = false,
+  isBetweenHands = isReportedLate,
 }: Situation = {}) {
   const payers: unknown[] = []
   const records = createRecords({
@@ -84,6 +87,7 @@ async function startMatch({
   if (hasSeenHand) enterTable(player)
   do await vi.advanceTimersByTimeAsync(SECOND_MS)
   while (isBetweenHands && room.match?.phase !== 'SCORECARD')
+  while (isReportedLate && room.match?.phase !== 'PLAYING') await vi.advanceTimersByTimeAsync(SECOND_MS)
   if (!isHostThere) handleDisconnect(host)
   return { registry, room, seat, player, payers, reconnectToken }
 }
@@ -104,6 +108,7 @@ const SITUATIONS: readonly [name: string, situation: Situation, pays: boolean][]
   ['who is a guest', { isGuest: true }, false],
   ['who leaves nobody alone', { isHostThere: false }, false],
   ['who leaves between two hands', { isBetweenHands: true }, false],
+  ['who has left between two hands, before the next one began', { isReportedLate: true }, false],
 ]
 
 it.each(SITUATIONS)('leaving has the right price for a player %s', async (_, situation, pays) => {

@@ -240,6 +240,64 @@ it('a player who joins another table in another tab leaves this one, unless anot
   })
 })
 
+it('a late request to leave does not free the seat of a player who has returned to the table', async () => {
+  await withServer({}, async ({ port }) => {
+    const [host, ann] = await openTable(port, 2)
+    await ann.rebind(ann, { page: 'tab', guestId: 'ann' })
+    const { seatFields, token: reconnectToken } = ann
+    const [nextPage, joinedAgain, late] = await Promise.all([1, 2, 3].map(() => ScriptedPlayer.connect(port)))
+    const leaveLate = (proof: { page?: string; guestId?: string }) =>
+      late.errorOrOk(late.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, ...proof }))
+
+    await nextPage.rebind(ann, { page: 'tab', guestId: 'ann' })
+    await leaveLate({ page: 'tab' })
+    expect(await nextPage.errorOrOk(nextPage.ask('SET_READY', { ...seatFields, ready: true }))).toBe('OK')
+    await joinedAgain.ask('JOIN_ROOM', { roomId: host.roomId, displayName: 'Ann', guestId: 'ann', page: 'tab' })
+    for (const proof of [{ page: 'tab' }, { guestId: 'ann' }]) await leaveLate(proof)
+    expect(await joinedAgain.errorOrOk(joinedAgain.ask('SET_READY', { ...seatFields, ready: true }))).toBe('OK')
+    for (const player of [host, ann, nextPage, joinedAgain, late]) await player.leave()
+  })
+})
+
+it('an account that has moved from the phone to the laptop leaves the table when it joins another one on the phone', async () => {
+  await withServer({ backend }, async ({ port }) => {
+    const [[friend], [ben]] = await Promise.all([openTable(port, 1), openTable(port, 1)])
+    const [phone, laptop] = await Promise.all([1, 2].map(() => ScriptedPlayer.connect(port, 'Ann')))
+    Object.assign(phone, { guestId: 'phone' })
+    Object.assign(laptop, { guestId: 'laptop' })
+    await phone.join(friend.roomId, 'ann')
+    await laptop.join(friend.roomId, 'ann')
+    const { seatFields, token: reconnectToken, guestId } = phone
+    await phone.leave()
+
+    const phoneLater = await ScriptedPlayer.connect(port, 'Ann')
+    const ownSeat = { roomId: friend.roomId, reconnectToken }
+    const request = { roomId: ben.roomId, displayName: 'Ann', accessToken: 'ann', guestId, ownSeat }
+    phoneLater.keep(await phoneLater.ask('JOIN_ROOM', request))
+    await phoneLater.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, guestId, joinedRoomId: ben.roomId })
+    await friend.until(({ players }) => players.length === 1, 'the free seat')
+    expect(await phoneLater.errorOrOk(phoneLater.ask('SET_READY', { ...phoneLater.seatFields, ready: true }))).toBe(
+      'OK',
+    )
+    for (const player of [friend, ben, laptop, phoneLater]) await player.leave()
+  })
+})
+
+it('a page may join by itself although a bot finishes an old match of its player', async () => {
+  await withServer({ backend, settings: { clockScale: 0.01 } }, async ({ port }) => {
+    const [host, ann] = await openTable(port, 2, ['host', 'ann'])
+    const [friend] = await openTable(port, 1)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    const page = await ScriptedPlayer.connect(port)
+    const request = { roomId: friend.roomId, displayName: 'Ann', accessToken: 'ann', returns: true }
+    expect(await page.errorOrOk(page.ask('JOIN_ROOM', request))).toMatch('the player has joined another table')
+    await ann.leave()
+    await host.until(({ players }) => players[1].botTookOver, 'the bot')
+    expect(await page.errorOrOk(page.ask('JOIN_ROOM', request))).toBe('OK')
+    for (const player of [host, friend, page]) await player.leave()
+  })
+})
+
 it('an account that joins another table on another device leaves only its other waiting rooms', async () => {
   await withServer({ backend }, async ({ port }) => {
     const [friend, laptop, guest] = await openTable(port, 3, ['friend', 'ann'])

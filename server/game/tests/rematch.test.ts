@@ -162,6 +162,50 @@ it.each([
   })
 })
 
+/** Plays a match to its end. Both players agree to a rematch, whose room has the returned code. */
+async function agreeToRematch(port: number, tokens: string[]) {
+  const players = await openTable(port, 2, tokens)
+  const [host, ann] = players
+  const vote = (player: ScriptedPlayer, reactionGlyph: string) =>
+    player.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph })
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+  await host.until(({ rematch }) => rematch, 'the end of the match')
+  for (const player of players) await vote(player, 'RM:yes')
+  const code = freshCode()
+  await vote(host, `RC:${code}`)
+  const [hostLater, annLater] = await Promise.all(players.map(({ name }) => ScriptedPlayer.connect(port, name)))
+  return { host, ann, hostLater, annLater, code, vote }
+}
+
+it.each([
+  ['is refused', true],
+  ['leaves at once', false],
+])('the next room stays open for the others if the first player to come %s', async (_, isRefused) => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const { host, ann, hostLater, annLater, code } = await agreeToRematch(port, ['host', 'ann'])
+    // Ann's page joins by itself, although she waits at another table.
+    if (isRefused) await openTable(port, 1, ['ann'])
+    const request = { roomId: code, displayName: 'Ann', accessToken: 'ann', returns: isRefused }
+    const reply = await annLater.ask('JOIN_ROOM', request)
+    expect(reply.type).toBe(isRefused ? 'ERROR' : 'OK')
+    if (!isRefused) await annLater.ask('LEAVE_ROOM', annLater.keep(reply) && annLater.seatFields)
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    await hostLater.join(code, 'host')
+    for (const player of [host, ann, hostLater, annLater]) await player.leave()
+  })
+})
+
+it('the rematch does not wait for a player who is already there when the vote arrives', async () => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const { host, ann, hostLater, annLater, code, vote } = await agreeToRematch(port, ['host', 'ann'])
+    await annLater.join(code, 'ann')
+    await vote(ann, 'RM:yes')
+    await hostLater.join(code, 'host')
+    await annLater.until(({ phase }) => phase !== 'LOBBY', 'the rematch')
+    for (const player of [host, ann, hostLater, annLater]) await player.leave()
+  })
+})
+
 it('saves the votes, and assigns the same seats in the next room', async () => {
   await withServer({ settings: { clockScale: 0.05, matchScale: 0.04 }, backend }, async ({ port }) => {
     // The host is a guest and therefore cannot prepare a room in the backend.
