@@ -75,8 +75,8 @@ export function applyMatchResult(
   tierIdOverride?: TableTierId | null,
   /** Number of hands that were not yet counted during the match. */
   newHands = 0,
-  /** False if the rewards of a new level are granted later, once the backend has paid the reward of the match. */
-  grantsLevelUp = true,
+  /** True if the account receives the coins. They and the rewards of a new level are then added after the payment. */
+  isPaidLater = false,
 ): MatchResultBreakdown {
   const won = outcome === 'win'
   const tier = tierIdOverride === null ? NO_TIER : findTableTier(tierIdOverride ?? state.selectedTableTier)
@@ -87,7 +87,7 @@ export function applyMatchResult(
   const matchXp = completionReward.xp + bonus.xp
   const hands = Number.isFinite(newHands) ? Math.max(0, Math.floor(newHands)) : 0
 
-  let next = addXp(addVelmoraCoins(state, matchCoins), matchXp)
+  let next = addXp(isPaidLater ? state : addVelmoraCoins(state, matchCoins), matchXp)
   next = recordHands(recordMissionMatchCompleted(next, dateIso), dateIso, hands)
   if (won) next = recordMissionMatchWon(next, dateIso)
   next = {
@@ -97,7 +97,7 @@ export function applyMatchResult(
     wonMatches: state.wonMatches + (won ? 1 : 0),
   }
 
-  const levelUp = applyLevelUp(next, state.level, grantsLevelUp ? next.level : state.level)
+  const levelUp = applyLevelUp(next, state.level, isPaidLater ? state.level : next.level)
   return {
     ...levelUp,
     baseCompletionCoins: completionReward.coins,

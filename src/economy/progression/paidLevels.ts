@@ -11,7 +11,7 @@ const unpaidMatches = createLocalRecord<readonly string[]>({
   schema: v.array(v.string()),
   initial: () => [],
 })
-const MAX_UNPAID_MATCHES = 40
+const MAX_UNPAID_MATCHES = 500
 
 /**
  * Delays the rewards of a new level until the backend has paid the reward of the match, because the backend determines

@@ -1,8 +1,10 @@
 import * as v from 'valibot'
+import { currentIdentity, ownerId } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import type { TableTierId } from '../catalogues/tableTiers'
-import { claimProgressXp } from '../rewards/progressXpClaims'
+import { submitPendingClaims } from '../rewards/matchRewardClaims'
+import { storeXpClaim } from '../rewards/progressXpClaims'
 import { addVelmoraCoins, addXp } from './coinsAndXp'
 import { equipCosmetic, grantCosmetic, purchaseCosmetic } from './cosmeticOwnership'
 import { claimDailyLoginReward } from './dailyLogin'
@@ -15,7 +17,6 @@ import type { ProgressionState } from './progressionState'
 import { checkRewardAuthEligibility, modeEarnsRewards, type RewardAuthState } from './rewardEligibility'
 import { type BattlePassTier, type BattlePassTrack, claimBattlePassReward, unlockPremiumPass } from './seasonPass'
 import { selectTableTier } from './tableTierChoice'
-import { expectCoins } from './walletCoinSync'
 
 export type MatchEndOptions = {
   readonly mode?: string
@@ -86,6 +87,10 @@ function countHands(match: MatchEndOptions): void {
   if (hands > 0) saveProgressionState(recordHands(loadProgressionState(), localDateIso(), hands))
 }
 
+/**
+ * Applies a finished match. If the account is paid for it, the coins of the match and of a new level are added once the
+ * backend has paid.
+ */
 function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): void {
   if (!countsForProgress(options)) return
   const { authState, matchId } = options
@@ -101,10 +106,9 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
     localDateIso(),
     options.tierIdOverride,
     takeNewHands(matchId, options.handsPlayed),
-    !isPaidLater,
+    isPaidLater,
   )
   saveProgressionState(result.next)
-  if (authState === 'signed') expectCoins(result.totalCoinsAwarded - result.levelUpBonusCoins)
   options.onResult?.(result)
 }
 
@@ -128,16 +132,24 @@ function selectTier(tierId: TableTierId, balance: number) {
     : { ok: false as const, required: selection.required, have: selection.have }
 }
 
+/** Claims XP from the server, which manages an account's XP. Guests have XP only on their device. */
+function claimXp(claim: string): void {
+  const owner = ownerId(currentIdentity())
+  if (!owner) return
+  storeXpClaim(claim)
+  void submitPendingClaims(owner)
+}
+
 function claimMission(missionId: string): void {
   const today = localDateIso()
   const claimResult = apply((state) => claimDailyMission(state, missionId, today))
-  if (claimResult.ok) claimProgressXp(`mission/${today}/${missionId}`)
+  if (claimResult.ok) claimXp(`mission/${today}/${missionId}`)
 }
 
 function claimBattlePassTier(tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) {
   const claimResult = apply((state) => claimBattlePassReward(state, tiers, tier, track))
   if (claimResult.ok && claimResult.xpAwarded > 0)
-    claimProgressXp(`season/${claimResult.next.battlePassState.seasonId}/${track}/${tier}`)
+    claimXp(`season/${claimResult.next.battlePassState.seasonId}/${track}/${tier}`)
   return claimResult
 }
 

@@ -10,7 +10,7 @@ import { progressionActions } from './progressionActions'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 import { buildBattlePassTiers } from './seasonPass'
 import { useLocalProgression } from './useLocalProgression'
-import { applyWallet, cancelExpectedCoins } from './walletCoinSync'
+import { applyWallet } from './walletCoinSync'
 
 const [FIRST_DAY, SECOND_DAY] = DAILY_LOGIN_REWARDS
 const LOSS_XP = MATCH_COMPLETION_REWARD.xp
@@ -62,7 +62,6 @@ test('a private match counts for missions and season, and still only once after 
   const afterReload = (await import('./progressionActions')).progressionActions
   afterReload.applyMatchEnd('win', { ...match, handsPlayed: 9, tierIdOverride: null })
   expect(loadProgressionState()).toMatchObject({
-    velmoraCoins: MATCH_COMPLETION_REWARD.coins + MATCH_WIN_BONUS.coins,
     xp: WIN_XP,
     dailyMissionProgress: { completedMatches: 1, wonMatches: 1, playedHands: 9 },
     battlePassState: { seasonXp: WIN_XP },
@@ -161,13 +160,11 @@ test('the device’s coins follow each change of the wallet, and never become ne
     coinsLeft + 100,
     coinsLeft - 1000,
   ])
-  progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
-  expect(coinsAfter(11_000), 'not paid yet').toBe(coinsLeft - 800)
-  expect(coinsAfter(11_200), 'the reward of a match counts once').toBe(coinsLeft - 800)
-  progressionActions.applyMatchEnd('loss', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
-  cancelExpectedCoins()
-  const unpaidCoins = loadProgressionState().velmoraCoins
-  expect(coinsAfter(11_250), 'a match that is not paid swallows no other gain').toBe(unpaidCoins + 50)
+  progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', matchId: 'the evening match' })
+  expect([11_000, 11_200].map(coinsAfter), 'the reward of a match counts once').toEqual([
+    coinsLeft - 1000,
+    coinsLeft - 800,
+  ])
   expect(coinsAfter(0)).toBe(0)
   localStorage.setItem(KEY, '{"velmoraCoins":96')
   expect(coinsAfter(11_000), 'a lost record is made good').toBe(11_000)

@@ -8,44 +8,13 @@ import type { ProgressionState } from './progressionState'
 
 const currentAccount = () => hashAccountId(ownerId(currentIdentity()) ?? '')
 
-/** Accounts that still wait for an announced payment, each with its last known wallet balance. */
-const unpaidBalances = new Map<string, number>()
-
 /**
- * Announces coins that the device's record already contains and that the account's wallet will receive later. Without
- * the announcement, these coins would be added to the record again when the wallet receives them.
+ * Announces coins of the device's record that the account will receive as well. They then count only once: the next
+ * `applyWallet` removes them from the record if the wallet does not contain them yet, and a later one adds them.
  */
 export function expectCoins(coins: number): void {
   const account = currentAccount()
-  const previousBalance = syncedCoins.read()[account] ?? 0
-  if (!unpaidBalances.has(account)) unpaidBalances.set(account, previousBalance)
-  syncedCoins.update((balances) => ({ ...balances, [account]: previousBalance + coins }))
-}
-
-/** Cancels the announced coins, because the account will not be paid. */
-export function cancelExpectedCoins(): void {
-  const account = currentAccount()
-  const balance = unpaidBalances.get(account)
-  if (balance === undefined) return
-  unpaidBalances.delete(account)
-  syncedCoins.update((balances) => ({ ...balances, [account]: balance }))
-}
-
-/**
- * Returns the wallet's balance minus the expected balance, which includes announced coins. Returns `null` until the
- * announced coins have arrived.
- */
-function walletDifference(balance: number): number | null {
-  const account = currentAccount()
-  const expectedBalance = syncedCoins.read()[account] ?? 0
-  const unpaidBalance = unpaidBalances.get(account)
-  if (unpaidBalance !== undefined && balance >= unpaidBalance && balance < expectedBalance) {
-    unpaidBalances.set(account, balance)
-    return null
-  }
-  unpaidBalances.delete(account)
-  if (balance !== expectedBalance) syncedCoins.update((balances) => ({ ...balances, [account]: balance }))
-  return balance - expectedBalance
+  syncedCoins.update((balances) => ({ ...balances, [account]: (balances[account] ?? 0) + coins }))
 }
 
 /** Sets the XP and the level, and grants the items of that level. The "level up" screen is not shown. */
@@ -68,7 +37,9 @@ function withLevelForXp(state: ProgressionState, xp: number): ProgressionState {
 export function applyWallet({ coins, xp }: { readonly coins: number; readonly xp: number }): void {
   // Must be loaded first, because creating a new record clears the synced balances.
   const state = loadProgressionState()
-  const difference = walletDifference(coins)
-  if (difference === null || (difference === 0 && xp === state.xp)) return
+  const account = currentAccount()
+  const difference = coins - (syncedCoins.read()[account] ?? 0)
+  if (difference === 0 && xp === state.xp) return
+  syncedCoins.update((balances) => ({ ...balances, [account]: coins }))
   saveProgressionState({ ...withLevelForXp(state, xp), velmoraCoins: Math.max(0, state.velmoraCoins + difference) })
 }

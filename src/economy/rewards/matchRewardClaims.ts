@@ -6,7 +6,6 @@ import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createStore } from '../../shell/hooks/store'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { grantPostponedLevelUp } from '../progression/paidLevels'
-import { cancelExpectedCoins } from '../progression/walletCoinSync'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
 import {
@@ -16,6 +15,7 @@ import {
   type MatchRewardSnapshot,
   recordPlayerStats,
 } from './matchRewardProcedures'
+import { submitPendingXpClaims } from './progressXpClaims'
 
 export type MatchClaimState =
   | { readonly kind: 'idle' }
@@ -64,7 +64,8 @@ const isClaim = (value: unknown): value is Claim => v.is(claimSchema, value)
 
 const IDLE_STATE: MatchClaimState = { kind: 'idle' }
 const claimStates = createStore<ReadonlyMap<string, MatchClaimState>>(new Map())
-const claimsInProgress = new Set<string>()
+/** Requests that are in progress, by claim. */
+const claimsInProgress = new Map<string, Promise<boolean>>()
 let retry: ReturnType<typeof setTimeout> | undefined
 let failedAttempts = 0
 
@@ -124,44 +125,53 @@ function retryNow() {
   clearTimeout(retry)
   retry = undefined
   const userId = authStore.getSnapshot().user?.id
-  if (userId) submitPendingMatchClaims(userId)
+  if (userId) void submitPendingClaims(userId)
 }
 
-if (typeof window !== 'undefined') window.addEventListener('online', () => retry !== undefined && retryNow())
+if (typeof window !== 'undefined') window.addEventListener('online', retryNow)
 
-/** Submits a claim: first requests the reward, then records the statistics. */
-async function submitClaim(userId: string, claim: Claim): Promise<void> {
+/** Submits a claim, unless it is being submitted. Returns false if the backend has not decided on the reward yet. */
+function submitClaim(userId: string, claim: Claim): Promise<boolean> {
   const key = claimKey(claim)
-  if (claimsInProgress.has(key) || !canClaimFor(userId)) return
-  claimsInProgress.add(key)
-  try {
-    if (!claim.answered) {
-      if (!claimStates.read().has(key)) publishState(claim, { kind: 'loading' })
-      const result = await grantMatchReward(claim)
-      const unknownSinceMs = isUnknownMatch(claim, result) ? (claim.unknownSinceMs ?? Date.now()) : undefined
-      if (unknownSinceMs !== claim.unknownSinceMs) replace(claim, [{ ...claim, unknownSinceMs }])
-      if (unknownSinceMs !== undefined && Date.now() - unknownSinceMs < REPORT_DEADLINE_MS) {
-        publishState(claim, { kind: 'loading' })
-        retryLater()
-        return
-      }
-      publishState(claim, toClaimState(result))
-      if (isRetryable(result)) retryLater()
-      if (!result.ok) return
-      failedAttempts = 0
-      if (!isAboveDailyLimit(claim)) replace(claim, [{ ...claim, answered: true }])
-      const isPaid = toClaimState(result).kind !== 'ineligible'
-      if (!isPaid) cancelExpectedCoins()
-      refreshSignedInWallet(userId)
-      if (!canClaimFor(userId) || isAboveDailyLimit(claim)) return
-      if (isPaid) grantPostponedLevelUp(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', result.value)
+  const request = claimsInProgress.get(key) ?? requestReward(userId, claim).finally(() => claimsInProgress.delete(key))
+  claimsInProgress.set(key, request)
+  return request
+}
+
+/** Requests the reward, and then records the statistics. */
+async function requestReward(userId: string, claim: Claim): Promise<boolean> {
+  if (!canClaimFor(userId)) return true
+  if (!claim.answered) {
+    if (!claimStates.read().has(claimKey(claim))) publishState(claim, { kind: 'loading' })
+    const result = await grantMatchReward(claim)
+    const unknownSinceMs = isUnknownMatch(claim, result) ? (claim.unknownSinceMs ?? Date.now()) : undefined
+    if (unknownSinceMs !== claim.unknownSinceMs) replace(claim, [{ ...claim, unknownSinceMs }])
+    if (unknownSinceMs !== undefined && Date.now() - unknownSinceMs < REPORT_DEADLINE_MS) {
+      publishState(claim, { kind: 'loading' })
+      retryLater()
+      return false
     }
-    const countedProgress = await recordPlayerStats(claim)
-    if (isRetryable(countedProgress)) retryLater()
-    else if (countedProgress.ok || !needsSignIn(countedProgress.reason)) replace(claim, [])
-  } finally {
-    claimsInProgress.delete(key)
+    const state = toClaimState(result)
+    publishState(claim, state)
+    if (isRetryable(result)) {
+      retryLater()
+      return false
+    }
+    if (!result.ok) return true
+    failedAttempts = 0
+    // If the player has signed out meanwhile, the claim is submitted again after the next sign-in. Only then can the
+    // rewards of a new level be added to this player's progress.
+    if (!canClaimFor(userId)) return true
+    refreshSignedInWallet(userId)
+    if (isAboveDailyLimit(claim)) return true
+    replace(claim, [{ ...claim, answered: true }])
+    if (state.kind !== 'ineligible')
+      grantPostponedLevelUp(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', result.value)
   }
+  const countedProgress = await recordPlayerStats(claim)
+  if (isRetryable(countedProgress)) retryLater()
+  else if (countedProgress.ok || !needsSignIn(countedProgress.reason)) replace(claim, [])
+  return true
 }
 
 /** Stores a claim for a finished match, and submits it until the server has responded. */
@@ -181,23 +191,25 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
  * Submits all stored claims of this player, including those of earlier visits. After many matches without a connection,
  * claims above the daily limit stay stored for the next day.
  */
-export function submitPendingMatchClaims(userId: string): void {
+export async function submitPendingClaims(userId: string): Promise<void> {
   const claims = pendingClaims
     .read()
     .filter(isClaim)
     .filter(({ owner }) => owner === hashAccountId(userId))
   // The backend counts private matches and matches on the device separately.
-  for (const isPrivate of [true, false]) {
-    const group = claims.filter(({ mode }) => (mode === 'private') === isPrivate)
-    void submitUntilDailyLimit(userId, group)
-  }
+  const groups = [true, false].map((isPrivate) => claims.filter(({ mode }) => (mode === 'private') === isPrivate))
+  const areDecided = await Promise.all(groups.map((group) => submitUntilDailyLimit(userId, group)))
+  // Only levels that a match has reached have a reward, so the XP of missions must not reach them first.
+  if (areDecided.every(Boolean)) await submitPendingXpClaims(userId)
 }
 
-async function submitUntilDailyLimit(userId: string, claims: readonly Claim[]) {
+async function submitUntilDailyLimit(userId: string, claims: readonly Claim[]): Promise<boolean> {
+  let areDecided = true
   for (const claim of claims) {
-    await submitClaim(userId, claim)
-    if (isAboveDailyLimit(claim)) return
+    areDecided = (await submitClaim(userId, claim)) && areDecided
+    if (isAboveDailyLimit(claim)) break
   }
+  return areDecided
 }
 
 /** Whether a claim for this match is stored and will be retried automatically. */

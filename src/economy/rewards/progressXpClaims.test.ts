@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { claimProgressXp } from './progressXpClaims'
+import { submitPendingClaims } from './matchRewardClaims'
+import { storeXpClaim } from './progressXpClaims'
 
 const backend = vi.hoisted(() => ({ isReachable: false, asked: [] as unknown[] }))
 vi.mock('../../accounts/session/authStore', () => {
@@ -21,7 +22,8 @@ vi.mock('../../shell/backend/procedure', async (original) => ({
 
 test('XP claimed without a connection are sent once it is back, and only once', async () => {
   const claim = { p_claim: 'mission/2026-03-02/win_one_match' }
-  claimProgressXp(claim.p_claim)
+  storeXpClaim(claim.p_claim)
+  void submitPendingClaims('ana')
   await vi.waitFor(() => expect(backend.asked).toEqual([claim]))
   backend.isReachable = true
   for (const attempt of ['first', 'second']) {

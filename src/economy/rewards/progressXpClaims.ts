@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import { authStore } from '../../accounts/session/authStore'
-import { currentIdentity, ownerId } from '../../accounts/session/playerIdentity'
 import { callProcedure } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
@@ -14,19 +13,7 @@ const pendingClaims = createLocalRecord<readonly string[]>({
 
 const currentUserId = () => authStore.getSnapshot().user?.id
 
-/** Stores a claim, to be sent to the server, which manages an account's XP. Guests have XP only on their device. */
-export function claimProgressXp(claim: string): void {
-  const owner = ownerId(currentIdentity())
-  if (!owner) return
-  pendingClaims.update((claims) => [...claims, claim])
-  void submitPendingXpClaims(owner)
-}
-
-if (typeof window !== 'undefined')
-  window.addEventListener('online', () => {
-    const userId = currentUserId()
-    if (userId) void submitPendingXpClaims(userId)
-  })
+export const storeXpClaim = (claim: string) => void pendingClaims.update((claims) => [...claims, claim])
 
 /** Sends all stored claims. The server pays each one only once. */
 export async function submitPendingXpClaims(userId: string): Promise<void> {

@@ -46,11 +46,11 @@ async function openPage(match: Partial<Parameters<typeof import('./useMatchRewar
   vi.doMock('../../accounts/session/authStore', () => ({ authStore: { getSnapshot } }))
   vi.doMock('../../accounts/session/useAuth', () => ({ useAuth: getSnapshot }))
   const { useMatchReward, hasMatchRewardAmounts } = await import('./useMatchReward')
-  const { submitPendingMatchClaims } = await import('./matchRewardClaims')
+  const { submitPendingClaims } = await import('./matchRewardClaims')
   return {
     ...renderHook(() => useMatchReward({ ...MATCH, ...match })),
     hasMatchRewardAmounts,
-    submitPendingMatchClaims,
+    submitPendingClaims,
   }
 }
 
@@ -73,7 +73,7 @@ test('a won match is paid once, recorded in the statistics, and shown', async ()
   expect(page.hasMatchRewardAmounts(page.result.current)).toBe(true)
   await waitFor(() => expect(calledProcedures()).toEqual(['grant_match_reward_v2', 'record_player_stats_v1']))
   expect(backend.calls[0]?.[1]).toMatchObject({ p_match_id: 'm1', p_hands_played: 7, p_table_tier: 'kandy_gold' })
-  page.submitPendingMatchClaims('ana')
+  page.submitPendingClaims('ana')
   expect(backend.calls).toHaveLength(2)
 })
 
@@ -144,27 +144,29 @@ test('a new level is granted with a paid match, not with one beyond the daily li
     await waitFor(() => expect(backend.calls).toHaveLength(calls))
     return [loadProgressionState().velmoraCoins, stagedLevelUp.read()?.newLevel]
   }
-  expect(await play('m41', 1)).toEqual([150, undefined])
+  expect(await play('m41', 1)).toEqual([0, undefined])
   backend.answer = (name) => (name.startsWith('grant') ? grantedReply : STATISTICS)
-  expect(await play('m42', 3), '250 coins for level 2').toEqual([150 + 150 + 250, 2])
+  expect(await play('m42', 3), '250 coins for level 2').toEqual([250, 2])
   claimMatchReward('ana', { ...MATCH, matchId: 'm42' })
-  expect(loadProgressionState().velmoraCoins).toBe(550)
+  expect(loadProgressionState().velmoraCoins).toBe(250)
 })
 
-test('the coins of a match that is not paid do not swallow the next payment', async () => {
+test('the coins of a match above the daily limit count once, when they are paid', async () => {
   backend.answer = () => grantRow('DAILY_LIMIT')
   const page = await openPage({ enabled: false })
   const { progressionActions } = await import('../progression/progressionActions')
   const { loadProgressionState } = await import('../progression/progressionRecord')
   const { applyWallet } = await import('../progression/walletCoinSync')
-  progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', matchId: 'm1' })
-  const coins = loadProgressionState().velmoraCoins
+  applyWallet({ coins: 3000, xp: 0 })
+  progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', matchId: 'm1', tierIdOverride: null })
   const { claimMatchReward } = await import('./matchRewardClaims')
   claimMatchReward('ana', MATCH)
   page.rerender()
   await waitFor(() => expect(page.result.current).toEqual({ kind: 'ineligible', reason: 'DAILY_LIMIT' }))
-  applyWallet({ coins: 50, xp: 0 })
-  expect(loadProgressionState().velmoraCoins).toBe(coins + 50)
+  for (const coins of [3050, 3200]) {
+    applyWallet({ coins, xp: 0 })
+    expect(loadProgressionState().velmoraCoins).toBe(coins)
+  }
 })
 
 test('stops retrying for a private match that stays unknown', async () => {
@@ -187,13 +189,13 @@ test('an unfinished claim is repeated on the next visit, but only for its own pl
 
   backend.user = 'ben'
   const bens = await openPage({ owner: 'ben', enabled: false })
-  bens.submitPendingMatchClaims('ben')
-  bens.submitPendingMatchClaims('ana')
+  bens.submitPendingClaims('ben')
+  bens.submitPendingClaims('ana')
   expect(backend.calls).toHaveLength(1)
 
   backend.user = 'ana'
   const anas = await openPage({ enabled: false })
-  anas.submitPendingMatchClaims('ana')
+  anas.submitPendingClaims('ana')
   await waitFor(() => expect(anas.result.current.kind).toBe('already'))
   await waitFor(() => expect(calledProcedures().slice(1)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
 })
@@ -207,7 +209,7 @@ test('matches above the daily limit are paid on another day, also if the device 
     backend.calls = []
     backend.answer = (name) => (name.startsWith('grant') ? grantRow(reply) : STATISTICS)
     const page = await openPage({ enabled: false })
-    page.submitPendingMatchClaims('ana')
+    page.submitPendingClaims('ana')
     await vi.advanceTimersByTimeAsync(50)
     return backend.calls.flatMap(([name, { p_match_id }]) => (name.startsWith('grant') ? [p_match_id] : []))
   }
@@ -223,7 +225,7 @@ test('failed statistics are sent later, without requesting the reward again', as
   await vi.waitFor(() => expect(calledProcedures()).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
   backend.answer = rewardResponse
   const page = await openPage({ enabled: false })
-  page.submitPendingMatchClaims('ana')
+  page.submitPendingClaims('ana')
   await vi.advanceTimersByTimeAsync(1000)
   // The first page may also have repeated the request.
   expect(new Set(calledProcedures().slice(2))).toEqual(new Set(['record_player_stats_v1']))
@@ -267,7 +269,7 @@ test('an expired session shows an error, is not retried, and the claim is kept',
   expect(page.result.current).toEqual({ kind: 'error', errorMessage: 'Sign-in expired — please sign in again' })
   expect(backend.calls).toHaveLength(1)
   backend.answer = rewardResponse
-  page.submitPendingMatchClaims('ana')
+  page.submitPendingClaims('ana')
   await vi.advanceTimersByTimeAsync(0)
   expect(calledProcedures()).toHaveLength(3)
 })

@@ -2,8 +2,7 @@ import { useEffect, useMemo } from 'react'
 import { type PlayerIdentity, signedInUserId, useSessionRetry } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { useStore } from '../../shell/hooks/store'
-import { submitPendingMatchClaims } from '../rewards/matchRewardClaims'
-import { submitPendingXpClaims } from '../rewards/progressXpClaims'
+import { submitPendingClaims } from '../rewards/matchRewardClaims'
 import { type SharedWallet, sharedWallet } from './sharedWallets'
 import type { WalletSnapshot } from './walletSnapshot'
 
@@ -31,8 +30,7 @@ export function useWallet(identity: PlayerIdentity, guestId: string | null = nul
       return () => clearTimeout(timer)
     }
     wallet.sync()
-    submitPendingMatchClaims(userId)
-    void submitPendingXpClaims(userId)
+    void submitPendingClaims(userId)
   }, [wallet, userId])
 
   return useMemo(

@@ -1,56 +1,107 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
-import { claimStarterBundle, isStarterBundleGrantedLocally } from './starterBundle'
+import { STARTER_BUNDLE_COINS as BUNDLE } from '../../economy/catalogues/prices'
 
-const mocks = vi.hoisted(() => ({ answer: { data: null as unknown, error: null as unknown }, userId: 'ana' }))
+type Connection = 'ok' | 'request lost' | 'response lost' | 'no response'
+
+/** A backend that pays the bundle once. */
+const server = vi.hoisted(() => ({
+  user: null as { id: string } | null,
+  connection: 'ok' as Connection,
+  isPaid: false,
+  coins: 3000,
+}))
 vi.mock('../../accounts/session/authStore', () => ({
-  authStore: { getSnapshot: () => ({ status: 'authenticated', user: { id: mocks.userId } }) },
+  authStore: { getSnapshot: () => ({ status: server.user ? 'authenticated' : 'anonymous', user: server.user }) },
+  onSignOut: () => {},
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrUndefined: () => ({ rpc: async () => mocks.answer }),
+  backendOrUndefined: () => ({
+    async rpc() {
+      const { connection } = server
+      if (connection === 'no response') return new Promise(() => {})
+      const reason = server.isPaid ? 'already_granted' : 'granted'
+      if (connection !== 'request lost' && !server.isPaid) {
+        server.coins += BUNDLE
+        server.isPaid = true
+      }
+      if (connection !== 'ok') throw new TypeError('Failed to fetch')
+      return { data: [{ reason }], error: null }
+    },
+  }),
 }))
+
+/** Loads the modules again, as after a page reload. Only the stored data remains. */
+async function openPage() {
+  vi.resetModules()
+  const { progressionActions } = await import('../../economy/progression/progressionActions')
+  const { loadProgressionState } = await import('../../economy/progression/progressionRecord')
+  const { applyWallet } = await import('../../economy/progression/walletCoinSync')
+  const { claimStarterBundle, grantStarterBundle } = await import('./starterBundle')
+  return {
+    claim: () => claimStarterBundle(progressionActions),
+    /** Requests a bundle that is still missing, as on each visit. */
+    retry: async () => server.isPaid || (await grantStarterBundle('ana')),
+    grantCoins: (coins: number) => progressionActions.grantBundle({ coins }),
+    coinsAfterSync() {
+      if (server.user) applyWallet({ coins: server.coins, xp: 100 })
+      return loadProgressionState().velmoraCoins
+    },
+  }
+}
+
+/** Waits for the request, but not for a response that never arrives. */
+const withinMoments = (request: Promise<unknown>) =>
+  Promise.race([request, new Promise((resolve) => setTimeout(resolve, 20))])
 
 beforeEach(() => {
   localStorage.clear()
-  mocks.userId = 'ana'
+  Object.assign(server, { user: { id: 'ana' }, connection: 'ok', isPaid: false, coins: 3000 })
 })
 
-const failed = (code: string, message = 'no') => ({ data: null, error: { code, message } })
-const row = (reason?: string) => ({ data: [{ reason, coins_balance_after: 4000, xp_total_after: 600 }], error: null })
-
-it.each([
-  { answer: row(), status: 'granted', source: 'server', again: 'server', grants: 1 },
-  {
-    answer: row('already_granted'),
-    status: 'already_granted',
-    source: 'server_already',
-    again: 'server_already',
-    grants: 0,
+it.each(['ok', 'request lost', 'response lost', 'no response'] as const)(
+  'an account receives the bundle once, and so does its device: %s',
+  async (connection) => {
+    const page = await openPage()
+    expect(page.coinsAfterSync()).toBe(3000)
+    server.connection = connection
+    await withinMoments(page.claim())
+    server.connection = 'ok'
+    expect(page.coinsAfterSync()).toBe(server.coins)
+    const nextVisit = await openPage()
+    expect(nextVisit.coinsAfterSync()).toBe(server.coins)
+    await nextVisit.retry()
+    expect(nextVisit.coinsAfterSync()).toBe(3000 + BUNDLE)
   },
-  { answer: row('account_closed'), status: 'error', source: 'local', again: 'local_already', grants: 1 },
-  { answer: { data: [], error: null }, status: 'error', source: 'local', again: 'local_already', grants: 1 },
-  { answer: failed('42883'), status: 'rpc_unavailable', source: 'local', again: 'local_already', grants: 1 },
-  { answer: failed('42501'), status: 'unauthenticated', source: 'local', again: 'local_already', grants: 1 },
-])(
-  '$answer gives $status and $grants bundle on the device',
-  async ({ answer: result, status, source, again, grants }) => {
-    mocks.answer = result
-    const grantBundle = vi.fn(() => ({ unlocked: [] }))
-    expect(await claimStarterBundle({ grantBundle })).toMatchObject({ serverStatus: status, source })
-    expect((await claimStarterBundle({ grantBundle })).source).toBe(again)
-    expect(grantBundle).toHaveBeenCalledTimes(grants)
-    expect(isStarterBundleGrantedLocally()).toBe(true)
+)
+
+it.each(['ok', 'request lost', 'response lost', 'no response'] as const)(
+  'a guest receives the bundle once, also after signing up: %s',
+  async (connection) => {
+    server.user = null
+    const page = await openPage()
+    page.grantCoins(2000)
+    for (let n = 0; n < 2; n++) await page.claim()
+    expect(page.coinsAfterSync()).toBe(2000 + BUNDLE)
+
+    server.user = { id: 'ana' }
+    server.connection = connection
+    await withinMoments(page.retry())
+    server.connection = 'ok'
+    expect(page.coinsAfterSync()).toBe(2000 + server.coins)
+    const nextVisit = await openPage()
+    await nextVisit.retry()
+    expect(nextVisit.coinsAfterSync()).toBe(2000 + 3000 + BUNDLE)
   },
 )
 
 it('gives the next player nothing if the response arrives after a sign-out', async () => {
-  mocks.answer = row()
-  const grantBundle = vi.fn(() => ({ unlocked: [] }))
-  const claim = claimStarterBundle({ grantBundle })
+  const page = await openPage()
+  const claim = page.claim()
   await Promise.resolve()
-  mocks.userId = 'ben'
-  await claim
-  expect(grantBundle).not.toHaveBeenCalled()
-  expect(isStarterBundleGrantedLocally()).toBe(false)
+  server.user = { id: 'ben' }
+  expect(await claim).toMatchObject({ granted: false, unlockedItems: [] })
+  server.user = null
+  expect(page.coinsAfterSync()).toBe(0)
 })

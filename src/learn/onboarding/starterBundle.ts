@@ -1,10 +1,12 @@
 import * as v from 'valibot'
-import { currentIdentity, identityReady, isSamePlayer, signedInUserId } from '../../accounts/session/playerIdentity'
+import { currentIdentity, identityReady, isSamePlayer, ownerId } from '../../accounts/session/playerIdentity'
 import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import type { ProgressionBundle } from '../../economy/progression/progressionActions'
-import { cancelExpectedCoins, expectCoins } from '../../economy/progression/walletCoinSync'
+import { expectCoins } from '../../economy/progression/walletCoinSync'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
 import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
+import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { readText, writeText } from '../../shell/storage/storage'
 import { playerKey } from '../../shell/storage/storageNamespaces'
 import { signedInBackend } from './onboardingReports'
@@ -12,11 +14,15 @@ import { onboardingErrorText } from './onboardingServer'
 
 const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
 
+/**
+ * "1" if this player has received the starter bundle, on this device or from the account. "due" if the player has earned
+ * it, but the account has not confirmed the payment yet. Replaying the onboarding does not reset this.
+ */
 const GRANTED_KEY = 'velmora304.onboarding.starterBundleGranted.v1'
+const readBundleStatus = () => readText(playerKey(GRANTED_KEY))
+const saveBundleStatus = (status: '1' | 'due') => void writeText(playerKey(GRANTED_KEY), status)
 
-/** Whether this player received the starter bundle on this device. Replaying the onboarding does not reset the flag. */
-export const isStarterBundleGrantedLocally = () => readText(playerKey(GRANTED_KEY)) === '1'
-const markStarterBundleGrantedLocally = () => void writeText(playerKey(GRANTED_KEY), '1')
+export const isStarterBundleGrantedLocally = () => readBundleStatus() === '1'
 
 const balance = v.fallback(v.nullable(v.pipe(v.number(), v.finite())), null)
 const rowSchema = v.object({
@@ -71,13 +77,13 @@ function grantLocalStarterBundle(progression: BundleGranter): LocalStarterGrant 
   if (isStarterBundleGrantedLocally()) return NO_GRANT
   const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
   const { unlocked } = progression.grantBundle({ ...gift, items: [STARTER_BUNDLE_CARD_BACK] })
-  markStarterBundleGrantedLocally()
+  saveBundleStatus('1')
   return { granted: true, unlockedItems: unlocked, ...gift }
 }
 
 export type StarterBundleResult = LocalStarterGrant & {
   /**
-   * Whether the backend (`server`) or this device (`local`) granted the bundle. The suffix `_already` means that the
+   * Whether the backend (`server`) or this device (`local`) grants the bundle. The suffix `_already` means that the
    * player had received it before.
    */
   readonly source: 'server' | 'server_already' | 'local' | 'local_already'
@@ -87,43 +93,58 @@ export type StarterBundleResult = LocalStarterGrant & {
 }
 
 /**
- * Grants the starter bundle to the player's account and on this device, once each. The request continues if the player
- * leaves the page.
+ * Requests the bundle for the player's account, whose wallet then contains the coins and XP. After a failed request,
+ * this is repeated once the connection is back, and on the next visit.
  */
+async function requestForAccount(userId: string): Promise<OnboardingGrantResult | undefined> {
+  const client = isSamePlayer(userId) ? signedInBackend() : undefined
+  const result = client && (await grantOnboardingCompletion(client))
+  if (!result || !isSamePlayer(userId)) return
+  if (result.status === 'granted' || result.status === 'already_granted') {
+    saveBundleStatus('1')
+    refreshSignedInWallet(userId)
+  } else {
+    const stop = onReconnectOrReturn(() => {
+      stop()
+      void requestForAccount(userId)
+    })
+  }
+  return result
+}
+
+/** Grants the starter bundle once: to the player's account, or to a guest on this device. */
 export async function claimStarterBundle(progression: BundleGranter): Promise<StarterBundleResult> {
+  const userId = isFeatureEnabled('economy_phase2') ? ownerId(currentIdentity()) : null
+  if (!userId || isStarterBundleGrantedLocally()) {
+    const local = grantLocalStarterBundle(progression)
+    const source = local.granted ? 'local' : 'local_already'
+    return { ...local, source, coinsBalanceAfter: null, xpTotalAfter: null, serverStatus: 'not_configured' }
+  }
+  // Stored before the first wait, so that a reload loses nothing.
+  saveBundleStatus('due')
   await identityReady()
-  const userId = signedInUserId(currentIdentity())
-  const client = signedInBackend()
-  // Both the account's wallet and this device add the coins of the bundle, but the displayed balance must include them
-  // only once.
-  if (userId) expectCoins(STARTER_BUNDLE_COINS)
-  const server = client && (await grantOnboardingCompletion(client))
-  if (userId && server?.status !== 'granted') cancelExpectedCoins()
-  const rewardDetails = {
+  const server = await requestForAccount(userId)
+  const result = {
+    source: server?.status === 'already_granted' ? 'server_already' : 'server',
     coinsBalanceAfter: server?.row?.coins_balance_after ?? null,
     xpTotalAfter: server?.row?.xp_total_after ?? null,
     serverStatus: server?.status ?? 'not_configured',
   } as const
-  if (!isSamePlayer(userId)) return { ...NO_GRANT, source: 'server', ...rewardDetails }
-  if (server?.status === 'already_granted') {
-    markStarterBundleGrantedLocally()
-    return { ...NO_GRANT, source: 'server_already', ...rewardDetails }
-  }
-  const local = grantLocalStarterBundle(progression)
-  const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
-  if (server?.status === 'granted') {
-    if (userId) refreshSignedInWallet(userId)
-    return { granted: true, unlockedItems: local.unlockedItems, ...gift, source: 'server', ...rewardDetails }
-  }
-  return { ...local, source: local.granted ? 'local' : 'local_already', ...rewardDetails }
+  if (server?.status !== 'granted') return { ...NO_GRANT, ...result }
+  const { unlocked } = progression.grantBundle({ items: [STARTER_BUNDLE_CARD_BACK] })
+  return { granted: true, unlockedItems: unlocked, coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP, ...result }
 }
 
-/** Transfers the starter bundle that a guest received on this device to the guest's new account. */
+/**
+ * Requests a starter bundle that the player has earned, but that the account has not received yet: an earlier request
+ * was lost, or the player was a guest.
+ */
 export async function grantStarterBundle(userId: string): Promise<void> {
-  const client = signedInBackend()
-  if (!client || !isStarterBundleGrantedLocally()) return
-  expectCoins(STARTER_BUNDLE_COINS)
-  const { status } = await grantOnboardingCompletion(client)
-  if (status === 'granted') refreshSignedInWallet(userId)
-  else cancelExpectedCoins()
+  if (readBundleStatus() === null) return
+  if (isStarterBundleGrantedLocally()) {
+    // The device's balance contains the guest's coins already, and must not gain them again from the account's wallet.
+    expectCoins(STARTER_BUNDLE_COINS)
+    saveBundleStatus('due')
+  }
+  await requestForAccount(userId)
 }
