@@ -11,6 +11,12 @@ export type ClubsPageView = 'overview' | 'detail' | 'create'
 /** Value of `openId` while the form that creates a club is open. All other values are club ids. */
 const CREATE_FORM_ID = 'create'
 
+/**
+ * "Leave Club" takes the place of "Join Club", and is disabled for this time. Players who tap several times on a slow
+ * connection would otherwise leave the club at once.
+ */
+const LEAVE_PAUSE_MS = 1000
+
 /** State and actions of the clubs page. */
 export function useClubs() {
   const { openId, open, openInstead, close } = useOpenPart()
@@ -90,6 +96,7 @@ export function useClubs() {
         async () => {
           await load()
           if (shownClubId.current === clubId) await readClub(clubId)
+          await new Promise((resolve) => setTimeout(resolve, LEAVE_PAUSE_MS))
         },
       ),
     leave: (clubId: string) =>

@@ -5,6 +5,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { Notice } from '../../shell/controls/Notice'
 import { FailedState } from '../../shell/controls/states'
 import { Tabs } from '../../shell/controls/Tabs'
+import { useTapPause } from '../../shell/history/useTapPause'
 import { AddPlayers } from './AddPlayers'
 import { FriendsTab } from './FriendsTab'
 import { InviteCard } from './InviteCard'
@@ -49,6 +50,8 @@ export function FriendsHub({ friendLists, referral, playerName }: FriendsHubProp
   const isHighlighted = (id: Tab) => id === 'requests' && incoming.length > 0
   const openInvite = () => setTab('invite')
   const isLoading = !loaded && tab !== 'invite'
+  // An error text above the lists moves their rows.
+  const ignoreRepeatedTaps = useTapPause(error ? 'lower' : 'upper')
 
   return (
     <div className="v-body friends-hub" data-tab={tab}>
@@ -83,7 +86,7 @@ export function FriendsHub({ friendLists, referral, playerName }: FriendsHubProp
           {error}
         </Notice>
       )}
-      <div className="friends-body" role="tabpanel" aria-label={name}>
+      <div className="friends-body" role="tabpanel" aria-label={name} onClickCapture={ignoreRepeatedTaps}>
         {error && isLoading ? (
           <FailedState text={error} onRetry={load} testId="friends-error" />
         ) : (

@@ -1,8 +1,10 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { Children, isValidElement, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { useTapPause } from '../../shell/history/useTapPause'
 
 interface PlayerRowsProps {
   label: string
   testId: string
+  /** Rows with a unique key. */
   children: ReactNode
 }
 
@@ -11,6 +13,8 @@ interface PlayerRowsProps {
  * empty.
  */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
+  const keys = Children.map(children, (row) => (isValidElement(row) ? row.key : null))
+  const ignoreRepeatedTaps = useTapPause(keys?.join(' ') ?? '')
   const list = useRef<HTMLUListElement>(null)
   const focusedRow = useRef<{ button: Element; index: number } | null>(null)
 
@@ -35,6 +39,7 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
       className="player-rows"
       aria-label={label}
       data-testid={testId}
+      onClickCapture={ignoreRepeatedTaps}
       onFocus={({ target, currentTarget }) => {
         const index = [...currentTarget.children].findIndex((row) => row.contains(target))
         focusedRow.current = index < 0 ? null : { button: target, index }

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
 import { useTopDialog } from '../../shell/controls/openDialogs'
+import { useTapPause } from '../../shell/history/useTapPause'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { PRODUCTS } from '../../shell/product/product'
 import { FriendInviteToast } from './FriendInviteToast'
@@ -25,6 +26,7 @@ export function FriendInviteToastStack() {
   }, [dialog, clearConfirmation])
   // An accepted invite is hidden while a dialog asks whether the player wants to leave the current match for it.
   const visibleInvites = invites.filter(({ inviteId }) => dialog === null || inviteId !== confirmingInviteId)
+  const ignoreRepeatedTaps = useTapPause(visibleInvites.map(({ inviteId }) => inviteId).join(' '))
   if (visibleInvites.length === 0) return null
   const stack = (
     <section
@@ -32,6 +34,7 @@ export function FriendInviteToastStack() {
       aria-label="Incoming friend invites"
       data-testid="friend-invite-toast-stack"
       data-at-table={isAtTable || undefined}
+      onClickCapture={ignoreRepeatedTaps}
     >
       {visibleInvites.map((invite) => (
         <FriendInviteToast

@@ -97,6 +97,10 @@ test('the friend receives the response, and "Join Table" opens the table', async
   const result = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali' }
   expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '1', decision: 'declined' })
   expect([currentPath(), displayedInviteIds()]).toEqual(['/game', ['2']])
+  // The invites have moved, and a repeated tap on "Decline" must not answer the next one.
+  fireEvent.click(screen.getByTestId('friend-invite-toast-decline'))
+  expect(displayedInviteIds()).toEqual(['2'])
+  vi.advanceTimersByTime(1000)
   await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-accept')))
   expect([currentPath(), displayedInviteIds()]).toEqual(['/private-table?join=A%26B', []])
   // The server may return the player to the own table, where the player can press "Join Table" again.

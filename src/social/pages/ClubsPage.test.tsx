@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Club } from '../clubs/clubsService'
@@ -128,7 +128,10 @@ test('creating, joining or leaving a club is detected even if the response is lo
   openPage()
   fireEvent.click(await screen.findByTestId('clubs-tile-open'))
   fireEvent.click(await screen.findByTestId('clubs-detail-join'))
-  fireEvent.click(await screen.findByTestId('clubs-detail-leave'))
+  const leave = await screen.findByTestId<HTMLButtonElement>('clubs-detail-leave')
+  expect(leave.disabled, 'a repeated tap on "Join Club" does not leave the club').toBe(true)
+  await waitFor(() => expect(leave.disabled).toBe(false), { timeout: 5000 })
+  fireEvent.click(leave)
   await screen.findByTestId('clubs-tile-open')
   press('clubs-create-cta')
   type('clubs-create-name-input', 'full')

@@ -1,0 +1,64 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { FriendsHub } from './FriendsHub'
+import { useFriendLists } from './useFriendLists'
+
+const NAMES = ['Ann', 'Bea', 'Cem']
+const ANSWER_MS = 700
+
+const service = vi.hoisted(() => ({ friends: [] as string[], requests: [] as string[] }))
+vi.mock('./friendsService', async (original) => {
+  const respond = (names: string[]) => async (requestId: string) => {
+    await new Promise((resolve) => setTimeout(resolve, ANSWER_MS))
+    names.splice(names.indexOf(requestId), 1)
+  }
+  return {
+    ...(await original<object>()),
+    unfriend: respond(service.friends),
+    declineFriendRequest: respond(service.requests),
+    listFriends: async () =>
+      service.friends.map((name) => ({ requestId: name, otherUserId: name, otherDisplayName: name })),
+    listIncomingRequests: async () =>
+      service.requests.map((name) => ({ requestId: name, fromUserId: name, fromDisplayName: name })),
+    listOutgoingRequests: async () => [],
+  }
+})
+vi.mock('./subscribeToFriendRequests', () => ({ subscribeToFriendRequests: () => () => {} }))
+
+const Page = () => <FriendsHub friendLists={useFriendLists('me')} referral={null} playerName="Me" />
+const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  for (const names of [service.friends, service.requests]) names.splice(0, names.length, ...NAMES)
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+test.each([
+  ['Remove', 'friends', service.friends],
+  ['Decline', 'requests', service.requests],
+])('who taps "%s" again and again on a slow connection loses only one player', async (button, tab, names) => {
+  render(
+    <MemoryRouter>
+      <Page />
+    </MemoryRouter>,
+  )
+  await wait(0)
+  fireEvent.click(screen.getByTestId(`friends-tab-${tab}`))
+  // The first row moves up when the answer arrives.
+  const tapFirstRow = () => fireEvent.click(screen.getAllByRole('button', { name: button })[0] as HTMLElement)
+  for (let taps = 0; taps < 5; taps += 1) {
+    tapFirstRow()
+    await wait(300)
+  }
+  await wait(ANSWER_MS)
+  expect(names).toEqual(['Bea', 'Cem'])
+  tapFirstRow()
+  await wait(ANSWER_MS)
+  expect(names).toEqual(['Cem'])
+})
