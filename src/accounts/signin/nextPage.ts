@@ -1,4 +1,5 @@
 import { previousUrl } from '../../shell/history/pageHistory'
+import { isKestaniPage } from '../../shell/product/isKestaniContext'
 import { currentProduct } from '../../shell/product/product'
 import { parseUrl } from '../../shell/texts/parseUrl'
 
@@ -17,11 +18,14 @@ function parseOwnPath(text: string): string | null {
  * if that page only leads to the game. The URL can name the page, too, because links from e-mails open in a new tab.
  */
 export function nextPage(): string {
-  const { home, lobby, guestPlay, signIn, phoneSignIn, onboarding } = currentProduct().routes
-  const requestedUrl = new URLSearchParams(window.location.search).get(PARAMETER) ?? previousUrl()
-  const path = requestedUrl ? parseOwnPath(requestedUrl) : null
-  const leadsToGame = [home, guestPlay, signIn, phoneSignIn, onboarding].some((page) => path?.split('?')[0] === page)
-  return path === null || leadsToGame ? lobby : path
+  const { home, lobby, guestPlay, signIn, phoneSignIn, onboarding, matchSummary } = currentProduct().routes
+  const requestedUrl = new URLSearchParams(window.location.search).get(PARAMETER)
+  const url = requestedUrl ?? previousUrl()
+  const path = url ? parseOwnPath(url) : null
+  const skippedPages = [home, guestPlay, signIn, phoneSignIn, onboarding]
+  // The summary shows the last match of this tab, and in Kestani 29 only once.
+  if (requestedUrl !== null || isKestaniPage()) skippedPages.push(matchSummary)
+  return path === null || skippedPages.some((page) => path.split('?')[0] === page) ? lobby : path
 }
 
 /** Returns the URL of a sign-in page that opens `next` afterwards. The URL keeps other parameters, such as invite codes. */
