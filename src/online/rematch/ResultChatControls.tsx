@@ -42,7 +42,7 @@ export function ResultChatControls(
         onClick={() => {
           updateAudioPrefs({ soundOn: !isSoundOn })
           updateMusicPrefs({ muted: isSoundOn })
-          voicePrefs.write({ voicesOn: !isSoundOn })
+          voicePrefs.write(isSoundOn ? { voicesOn: false, isMutedWithSound: voicesOn } : { voicesOn: true })
         }}
       >
         <SpeakerIcon on={isSoundOn} />

@@ -5,7 +5,7 @@ import type { ErrorCode } from '../../engine/wire/errorCodes'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/rematch'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
-import { audioPrefs } from '../../shell/audio/audioPrefs'
+import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { NO_FRAMES, readFrame, type SocketFrame } from '../socket/latestFrames'
 import type { RequestOutcome } from '../socket/request'
@@ -241,4 +241,12 @@ it('the button for sound and voices mutes friends also if the sound of the table
   expect(isHeard()).toEqual([false, false])
   fireEvent.click(screen.getByRole('button', { name: 'Unmute sound and voices' }))
   expect(isHeard()).toEqual([true, true])
+
+  fireEvent.click(screen.getByRole('button', { name: 'Mute sound and voices' }))
+  // The button of the next table, which only shows whether the sound is on.
+  act(() => void updateAudioPrefs({ soundOn: true }))
+  expect(isHeard()).toEqual([true, true])
+  act(() => voicePrefs.write({ voicesOn: false }))
+  act(() => void updateAudioPrefs({ soundOn: true }))
+  expect(isHeard(), 'voices that the player has switched off in the settings').toEqual([true, false])
 })

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../storage/localRecord'
 import { clampVolume, getSfxEngine } from './sfxEngine'
+import { voicePrefs } from './voicePrefs'
 
 const schema = v.object({
   soundOn: v.fallback(v.boolean(), true),
@@ -34,6 +35,7 @@ export function updateAudioPrefs(change: Partial<AudioPrefs>): AudioPrefs {
     hapticsOn: typeof change.hapticsOn === 'boolean' ? change.hapticsOn : prefs.hapticsOn,
     soundVolume: typeof change.soundVolume === 'number' ? clampVolume(change.soundVolume) : prefs.soundVolume,
   }))
+  if (change.soundOn && voicePrefs.read().isMutedWithSound) voicePrefs.write({ voicesOn: true })
   return apply(audioPrefs.read())
 }
 
