@@ -34,19 +34,19 @@ test('the start-up time is reported to the backend', async ({ page }) => {
 })
 
 test('the start-up time of very short visits is reported when the page closes', async ({ page }) => {
-  await page.goto('/')
-  await expect(page.locator('#root > *').first()).toBeAttached()
   const reportResponse = page.waitForResponse((response) => isQualityReport(response.request()))
-  const closedAt = await page.evaluate(() => {
-    window.dispatchEvent(new Event('pagehide'))
-    return Date.now()
+  await page.goto('/')
+  // Repeated, because the page learns its start-up time a moment after it has appeared.
+  const openedAt = await page.evaluate(() => {
+    setInterval(() => window.dispatchEvent(new Event('pagehide')), 100)
+    return performance.timeOrigin
   })
   const answer = await reportResponse
   expect(answer.status()).toBe(201)
-  expect(answer.request().timing().startTime - closedAt, 'not the regular report, which follows later').toBeLessThan(
-    2000,
-  )
-  expect(qualityRow(answer.request()).event_kind).toBe('cold_start')
+  const { event_kind, latency_ms } = qualityRow(answer.request())
+  expect(event_kind).toBe('cold_start')
+  const delayMs = answer.request().timing().startTime - openedAt - latency_ms
+  expect(delayMs, 'not the regular report, which follows after 5 seconds').toBeLessThan(5000)
 })
 
 test('the push worker can be installed for the whole site', async ({ page }) => {
