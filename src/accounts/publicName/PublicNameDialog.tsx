@@ -37,6 +37,9 @@ function suggestName(user: AuthUser): string {
 }
 const WHOLE_WORDS = new RegExp(`^.{1,${DISPLAY_NAME_MAX_LENGTH}}(?!\\S)`)
 
+/** Taps within this time are ignored, because they were meant for the page that the question now covers. */
+const READING_MS = 1000
+
 function OpenDialog({ user, onKeep, onPostpone }: PublicNameDialogProps) {
   const titleId = useId()
   const currentName = publicNameOf(user)
@@ -47,6 +50,9 @@ function OpenDialog({ user, onKeep, onPostpone }: PublicNameDialogProps) {
   const isUntouched = name === suggestion
   /** True after the player has tapped the field, which opens the phone's keyboard. */
   const isTyping = useRef(false)
+  /** When the player can have read the question. */
+  const readAtMs = useRef(performance.now() + READING_MS)
+  const isRead = () => performance.now() >= readAtMs.current
 
   function changeName(name: string) {
     setName(name)
@@ -79,10 +85,21 @@ function OpenDialog({ user, onKeep, onPostpone }: PublicNameDialogProps) {
       labelledBy={titleId}
       testId="public-name"
       busy={isSaving}
-      onDismiss={isUntouched ? keepName : onPostpone}
-      onOutsideClick={handleOutsideClick}
+      onDismiss={() => (isUntouched && isRead() ? keepName() : onPostpone())}
+      onOutsideClick={() => isRead() && handleOutsideClick()}
     >
-      <form className="v-sheet public-name" onSubmit={save}>
+      <form
+        className="v-sheet public-name"
+        onSubmit={save}
+        onInput={() => {
+          readAtMs.current = 0
+        }}
+        onClickCapture={(event) => {
+          if (isRead()) return
+          event.preventDefault()
+          event.stopPropagation()
+        }}
+      >
         <h2 id={titleId}>Your name in the game</h2>
         <p className="v-note">
           Other players see it at the table, on ladders, in clubs and when they look for friends.

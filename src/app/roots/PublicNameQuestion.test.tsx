@@ -56,7 +56,7 @@ test('only an untouched name is an answer: a typed one survives taps beside the 
   await dialog()
   fireEvent.pointerDown(field())
   await tapBeside()
-  fireEvent.change(field(), { target: { value: 'Kamal' } })
+  fireEvent.input(field(), { target: { value: 'Kamal' } })
   await tapBeside()
   await tapBeside()
   expect(field().value).toBe('Kamal')
@@ -68,7 +68,7 @@ test('only an untouched name is an answer: a typed one survives taps beside the 
   expect(field().value).toBe('Kamal')
   expect(setAccountName).not.toHaveBeenCalled()
 
-  fireEvent.change(field(), { target: { value: 'Player' } })
+  fireEvent.input(field(), { target: { value: 'Player' } })
   await tapBeside()
   expect(setAccountName).toHaveBeenCalledWith('Player')
 })
