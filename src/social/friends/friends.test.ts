@@ -3,7 +3,7 @@ import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers
 import { readFriendship } from '../../online/invites/readFriendship'
 import { fetchSenderProfile } from '../../online/invites/senderProfile'
 import { appInviteText } from '../../shell/sharing/appInvites'
-import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
+import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText, REQUEST_GONE_TEXT } from './friendsErrors'
 import { friendsInviteHandle } from './friendsInviteHandle'
 import {
   acceptFriendRequest,
@@ -43,7 +43,7 @@ test('a request can be sent, cancelled, accepted and ended; both players see eac
   await expectBobNotified(() => cancelFriendRequest(sent?.requestId ?? '', ann.client))
   await expect(acceptFriendRequest(sent?.requestId ?? '', bob.client)).rejects.toMatchObject({
     code: 'accept_failed',
-    message: FRIENDS_UNAVAILABLE_TEXT,
+    message: REQUEST_GONE_TEXT,
   })
 
   await sendFriendRequest(bob.id, ann.client)

@@ -22,6 +22,8 @@ export class FriendsError extends ServiceError<FriendsErrorCode> {}
 export const FRIENDS_UNAVAILABLE_TEXT = 'Friends are temporarily unavailable. Please try again.'
 export const ALREADY_PENDING_TEXT = 'A friend request is already pending with this player.'
 
+export const REQUEST_GONE_TEXT = 'This friend request is no longer open.'
+
 /** Patterns of technical backend errors, which players should not see. */
 const FRIENDS_SCHEMA_PATTERNS: readonly RegExp[] = [
   /schema cache/i,
@@ -42,6 +44,8 @@ const SCHEMA_CODES: readonly unknown[] = ['PGRST205', 'PGRST204', '42P01', '4270
 const CODE_TEXTS = new Map<unknown, string>([
   ['42501', "You don't have permission to do that."],
   ['23505', ALREADY_PENDING_TEXT],
+  // No row has the expected status, because the other player has withdrawn the request.
+  ['PGRST116', REQUEST_GONE_TEXT],
 ])
 
 /**
