@@ -14,8 +14,7 @@ test('a failed search does not show "no results", and is retried', async () => {
     ...{ friends: [], incoming: [], outgoing: [], loaded: true, error: null },
     ...{ load: vi.fn(), fail: vi.fn(), runAction: vi.fn(), isBusy: () => false },
   }
-  render(<AddPlayers friendLists={friendLists} />)
-  fireEvent.change(screen.getByTestId('friends-search-input'), { target: { value: 'ann' } })
+  render(<AddPlayers friendLists={friendLists} text="ann" onTextChange={vi.fn()} />)
   const retryButton = await screen.findByTestId('friends-search-retry')
   expect(friendLists.fail).toHaveBeenCalled()
   expect(screen.queryByText(/No players match/)).toBeNull()

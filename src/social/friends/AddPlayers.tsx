@@ -8,9 +8,16 @@ import { RowButton } from './RowButton'
 import type { FriendLists, FriendsPageData } from './useFriendLists'
 import { usePlayerSearch } from './usePlayerSearch'
 
+interface AddPlayersProps {
+  friendLists: FriendLists
+  /** The name that the player searches. */
+  text: string
+  onTextChange: (text: string) => void
+}
+
 /** Searches players by name, and sends friend requests. */
-export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
-  const { text, setText, search, searchAgain } = usePlayerSearch(friendLists.fail)
+export function AddPlayers({ friendLists, text, onTextChange }: AddPlayersProps) {
+  const { search, searchAgain } = usePlayerSearch(text, friendLists.fail)
   const foundPlayers = search.kind === 'too-short' ? [] : search.players
   const isSearchedName = ({ displayName }: PlayerSearchResult) =>
     displayName.toLowerCase() === normalizeName(text).toLowerCase()
@@ -41,7 +48,7 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
         autoComplete="off"
         autoFocus
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => onTextChange(event.target.value)}
         data-testid="friends-search-input"
       />
       <div className="v-note friends-found" data-testid="friends-list-search" aria-live="polite">

@@ -23,6 +23,7 @@ vi.mock('./friendsService', async (original) => {
     listIncomingRequests: async () =>
       service.requests.map((name) => ({ requestId: name, fromUserId: name, fromDisplayName: name })),
     listOutgoingRequests: async () => [],
+    searchPlayers: async () => [{ authUserId: 'dee', displayName: 'Dee', avatarUrl: null }],
   }
 })
 vi.mock('./subscribeToFriendRequests', () => ({ subscribeToFriendRequests: () => () => {} }))
@@ -37,6 +38,21 @@ beforeEach(() => {
 afterEach(() => {
   cleanup()
   vi.useRealTimers()
+})
+
+test('the searched name stays after a look at another tab, and is searched again', async () => {
+  render(
+    <MemoryRouter>
+      <Page />
+    </MemoryRouter>,
+  )
+  fireEvent.click(screen.getByTestId('friends-tab-invite'))
+  fireEvent.change(screen.getByTestId('friends-search-input'), { target: { value: 'dee' } })
+  fireEvent.click(screen.getByTestId('friends-tab-friends'))
+  fireEvent.click(screen.getByTestId('friends-tab-invite'))
+  expect(screen.getByTestId<HTMLInputElement>('friends-search-input').value).toBe('dee')
+  await wait(500)
+  expect(screen.getByText('Dee')).toBeTruthy()
 })
 
 test.each([

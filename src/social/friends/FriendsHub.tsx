@@ -43,6 +43,7 @@ interface FriendsHubProps {
 
 export function FriendsHub({ friendLists, referral, playerName }: FriendsHubProps) {
   const [tab, setTab] = useState<Tab>('friends')
+  const [searchedName, setSearchedName] = useState('')
   const { name, title, line } = TABS[tab]
   const { loaded, error, friends, incoming, outgoing, load } = friendLists
   const counts = { friends: friends.length, requests: incoming.length + outgoing.length, invite: null }
@@ -95,7 +96,7 @@ export function FriendsHub({ friendLists, referral, playerName }: FriendsHubProp
             {tab === 'requests' && <RequestsTab friendLists={friendLists} onInvite={openInvite} />}
             {tab === 'invite' && (
               <div className="friends-columns friends-invite" data-testid="friends-invite-hub">
-                <AddPlayers friendLists={friendLists} />
+                <AddPlayers friendLists={friendLists} text={searchedName} onTextChange={setSearchedName} />
                 <InviteCard playerName={playerName} referral={referral} />
               </div>
             )}

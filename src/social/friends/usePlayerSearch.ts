@@ -11,8 +11,7 @@ type Search =
   | { kind: 'failed'; players: readonly PlayerSearchResult[] }
 
 /** Searches while the player types. Responses for earlier texts are ignored. */
-export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
-  const [text, setText] = useState('')
+export function usePlayerSearch(text: string, onFailure: (thrown: unknown) => void) {
   const [search, setSearch] = useState<Search>({ kind: 'too-short' })
   const [round, setRound] = useState(0)
   const searchText = text.trim()
@@ -42,5 +41,5 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
     }
   }, [searchText, onFailure, round])
 
-  return { text, setText, search, searchAgain: () => setRound((round) => round + 1) }
+  return { search, searchAgain: () => setRound((round) => round + 1) }
 }
