@@ -52,20 +52,17 @@ function client(methods: Partial<PhoneAuthClient>): PhoneAuthClient {
 test.each([
   [{ code: 'validation_failed' }, 'invalid_phone'],
   [{ code: 'over_request_rate_limit' }, 'rate_limited'],
+  [{ code: 'user_banned', status: 403 }, 'Phone sign-in did not work. Please sign in another way.'],
   [{ message: 'Failed to fetch' }, 'backend_unavailable'],
 ])('the backend error %j is reported as %s', async (error, reason) => {
   const backend = createPhoneAuthBackend(client({ verifyOtp: async () => ({ data: { session: null }, error }) }))
   expect(await backend.verifyOtp('+919876543210', '123456', 0)).toEqual({ ok: false, reason })
 })
 
-const signedOut = async () => ({ data: { session: null }, error: null })
-
 test('a rejected code counts as wrong while it is valid, and as expired later or after five attempts', async () => {
   const expiredCodeReply = { data: { session: null }, error: { code: 'otp_expired' } }
   const signInWithOtp = vi.fn(async () => ({ error: null }))
-  const backend = createPhoneAuthBackend(
-    client({ signInWithOtp, verifyOtp: async () => expiredCodeReply, getSession: signedOut }),
-  )
+  const backend = createPhoneAuthBackend(client({ signInWithOtp, verifyOtp: async () => expiredCodeReply }))
   const number = '+91-98765-43210'
   const reasonAt = async (nowMs: number) => {
     const result = await backend.verifyOtp(number, '123456', nowMs)
@@ -83,13 +80,10 @@ test('a code whose response was lost does not count as wrong', async () => {
   const lostReply = { data: { session: null }, error: { message: 'Failed to fetch' } }
   const usedCodeReply = { data: { session: null }, error: { code: 'otp_expired' } }
   const verifyOtp = vi.fn().mockResolvedValueOnce(lostReply).mockResolvedValue(usedCodeReply)
-  const getSession = vi.fn<PhoneAuthClient['getSession']>(signedOut)
-  const backend = createPhoneAuthBackend(client({ verifyOtp, getSession }))
+  const backend = createPhoneAuthBackend(client({ verifyOtp }))
   await backend.requestOtp('+919876543210', 0)
   const verify = () => backend.verifyOtp('+919876543210', '123456', 1)
   expect([await verify(), await verify()]).toMatchObject([{ reason: 'backend_unavailable' }, { reason: 'expired' }])
-  getSession.mockImplementation(client({}).getSession)
-  expect(await verify(), 'the response arrives after the timeout').toMatchObject({ ok: true })
 })
 
 test('a code can be entered although the response to its request was lost', async () => {
@@ -102,6 +96,18 @@ test('a code can be entered although the response to its request was lost', asyn
     { reason: 'backend_unavailable' },
     { ok: true },
     { reason: 'Please wait a minute before you request another code.' },
+  ])
+})
+
+test('if no code can be sent to a number, the player reads that, also if the next request meets a limit', async () => {
+  const refusal = { error: { code: 'sms_send_failed', status: 422 } }
+  const limit = { error: { code: 'over_request_rate_limit', status: 429 } }
+  const signInWithOtp = vi.fn().mockResolvedValueOnce(refusal).mockResolvedValue(limit)
+  const backend = createPhoneAuthBackend(client({ signInWithOtp }))
+  const request = () => backend.requestOtp('+910771234567', 0)
+  expect([await request(), await request()]).toEqual([
+    { ok: false, reason: expect.stringContaining('to this number') },
+    { ok: false, reason: 'rate_limited' },
   ])
 })
 

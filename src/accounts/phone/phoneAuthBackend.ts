@@ -1,5 +1,5 @@
 import { backendOrUndefined, isRecord } from '../../shell/backend/backend'
-import { withTimeout } from '../../shell/backend/withTimeout'
+import { whenLoaded } from '../../shell/backend/lazyProxy'
 import type { AuthProviderId, AuthSession } from '../session/authClient'
 import { type AuthUser, resolveDisplayName } from '../session/authUser'
 import { saveSignUpStart } from '../session/signUp'
@@ -11,7 +11,6 @@ const PHONE_CODE_LENGTH = 6
 /** The backend invalidates a code after this number of wrong attempts. */
 const MAX_CODE_ATTEMPTS = 5
 const SESSION_MS = 720 * 3_600_000
-const RESPONSE_TIMEOUT_MS = 15_000
 
 type PhoneAuthError = { ok: false; reason: string }
 type PhoneCodeResult = { ok: true; expectedCodeLength: number; expiresAtMs: number } | PhoneAuthError
@@ -47,7 +46,10 @@ const REASONS: Record<string, string> = {
   otp_expired: 'expired',
   validation_failed: 'invalid_phone',
   phone_provider_disabled: 'Phone sign-in is not available here yet.',
+  sms_send_failed: "We couldn't send a code to this number. Please check it, including the country code.",
 }
+
+const REFUSED_TEXT = 'Phone sign-in did not work. Please sign in another way.'
 
 /** Hosted backends send at most one code per minute to the same phone number. */
 const TOO_SOON_TEXT = 'Please wait a minute before you request another code.'
@@ -58,7 +60,9 @@ const isTooSoon = (error: unknown) =>
 function reasonOf(error: unknown): string {
   if (!isRecord(error) && !(error instanceof Error)) return 'backend_unavailable'
   const { code, status } = error as { code?: unknown; status?: unknown }
-  return REASONS[String(code)] ?? (status === 429 ? 'rate_limited' : 'backend_unavailable')
+  if (status === 429) return 'rate_limited'
+  const isRefused = typeof status === 'number' && status >= 400 && status < 500
+  return REASONS[String(code)] ?? (isRefused ? REFUSED_TEXT : 'backend_unavailable')
 }
 
 const toPhoneSession = ({ access_token, user }: Session, nowMs: number): PhoneSession => ({
@@ -88,7 +92,9 @@ export function createPhoneAuthBackend(
   async function sendRequest<T>(request: (client: PhoneAuthClient) => Promise<T>): Promise<T | PhoneAuthError> {
     if (!client) return { ok: false, reason: 'backend_unavailable' }
     try {
-      return await withTimeout(RESPONSE_TIMEOUT_MS, request(client))
+      // There is no timeout here, because the client cancels requests that get no response. Otherwise a late response could
+      // sign the player in after the error message.
+      return await request(await whenLoaded(client))
     } catch (thrown) {
       return { ok: false, reason: reasonOf(thrown) }
     }
@@ -107,9 +113,9 @@ export function createPhoneAuthBackend(
       const result = await sendRequest(async (client): Promise<PhoneCodeResult> => {
         const { error } = await client.signInWithOtp({ phone })
         const reason = error ? reasonOf(error) : null
-        // The player may have received the code although the response was lost.
-        const isAlreadySent = reason === 'rate_limited' && phone === unconfirmedPhone
-        if (reason && !isAlreadySent) return { ok: false, reason: isTooSoon(error) ? TOO_SOON_TEXT : reason }
+        // Only this limit shows that the player has received a code although the response was lost.
+        if (reason && !(isTooSoon(error) && phone === unconfirmedPhone))
+          return { ok: false, reason: isTooSoon(error) ? TOO_SOON_TEXT : reason }
         const expiresAtMs = nowMs + PHONE_CODE_TTL_MS
         lastCode = { expiresAtMs, triesLeft: MAX_CODE_ATTEMPTS }
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
@@ -125,9 +131,6 @@ export function createPhoneAuthBackend(
         if (data.session && !error) return toSignInResult(data.session, nowMs, phone)
         const reason = reasonOf(error)
         if (reason !== 'expired') return { ok: false, reason }
-        // The player is already signed in if an earlier response arrived after the timeout.
-        const { session } = (await client.getSession()).data
-        if (session && session.user.phone === phone.replace('+', '')) return toSignInResult(session, nowMs, phone)
         // The backend returns the same error for wrong and expired codes, so the device decides which of them applies.
         const isCodeValid = nowMs < lastCode.expiresAtMs && lastCode.triesLeft > 0
         lastCode.triesLeft -= 1

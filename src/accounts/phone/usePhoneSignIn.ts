@@ -17,6 +17,22 @@ export function usePhoneSignIn() {
   const number = phoneDigits(phone)
   const [code, setCode] = useState('')
   const [resend, setResend] = useState<'idle' | 'sending' | 'sent'>('idle')
+  /** The number to which the last code was sent. */
+  const codeNumber = useRef('')
+
+  /** Requests a code. If none can be sent, the player can still enter the previous one. */
+  async function sendCode(nowMs: number) {
+    const result = await backend.requestOtp(number, nowMs)
+    if (result.ok) {
+      codeNumber.current = number
+      setCode('')
+      dispatch({ ...result, type: 'REQUEST_OTP_OK' })
+    } else {
+      const hasCode = number === codeNumber.current
+      dispatch({ type: hasCode ? 'VERIFY_OTP_FAIL' : 'REQUEST_OTP_FAIL', reason: result.reason })
+    }
+    return result.ok
+  }
 
   const navigate = useRef(useNavigate())
   const isSignedIn = state.phase === 'authenticated'
@@ -39,10 +55,8 @@ export function usePhoneSignIn() {
       const nowMs = Date.now()
       dispatch({ type: 'REQUEST_OTP_START', phone: number, nowMs })
       if (!isValidPhoneNumber(number)) return
-      setCode('')
       setResend('idle')
-      const result = await backend.requestOtp(number, nowMs)
-      dispatch(result.ok ? { ...result, type: 'REQUEST_OTP_OK' } : { type: 'REQUEST_OTP_FAIL', reason: result.reason })
+      await sendCode(nowMs)
     },
 
     async verifyCode() {
@@ -52,15 +66,9 @@ export function usePhoneSignIn() {
       dispatch(result.ok ? { ...result, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: result.reason })
     },
 
-    /** Requests a new code. If none can be sent, the player can still enter the previous one. */
     async sendNewCode() {
       setResend('sending')
-      const result = await backend.requestOtp(number, Date.now())
-      setResend(result.ok ? 'sent' : 'idle')
-      if (result.ok) {
-        setCode('')
-        dispatch({ ...result, type: 'REQUEST_OTP_OK' })
-      } else dispatch({ type: 'VERIFY_OTP_FAIL', reason: result.reason })
+      setResend((await sendCode(Date.now())) ? 'sent' : 'idle')
     },
 
     changeNumber() {

@@ -1,3 +1,4 @@
+import { whenLoaded } from '../../shell/backend/lazyProxy'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { isPhoneApp } from '../../shell/device/bridge'
 import { tryReadText } from '../../shell/storage/storage'
@@ -12,8 +13,8 @@ import { sendRecoveryEmail } from './sendRecoveryEmail'
 import { startAuth } from './sessionUpdates'
 import { guestDetails, saveSignUpStart } from './signUp'
 
-/** Timeout for requests that a player has started with a button. */
-const OPERATION_TIMEOUT_MS = 15_000
+/** The client may have to renew the token before it saves the name. */
+const NAME_TIMEOUT_MS = 15_000
 
 export type ReturnPath = { returnTo?: string }
 
@@ -27,7 +28,9 @@ async function runRequest<T>(
   startAuth(auth)
   if (!auth.client) return { ok: false, reason: noBackendText }
   try {
-    return { ok: true, value: await withTimeout(OPERATION_TIMEOUT_MS, request(auth.client)) }
+    // There is no timeout here, because the client cancels requests that get no response. Otherwise a late response could
+    // sign the player in after the error message.
+    return { ok: true, value: await request(await whenLoaded(auth.client)) }
   } catch (thrown) {
     const reason = thrownMessage(thrown, fallbackText)
     auth.store.patch({ error: reason })
@@ -111,5 +114,5 @@ export async function requestPasswordReset(
 
 export const setAccountName = (auth: AuthRecord, name: string) =>
   runRequest(auth, 'Accounts are not available in this build.', 'Could not save the name.', async (client) => {
-    throwFailure(await client.updateUser({ data: nameFields(name) }))
+    throwFailure(await withTimeout(NAME_TIMEOUT_MS, client.updateUser({ data: nameFields(name) })))
   })

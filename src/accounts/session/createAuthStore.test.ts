@@ -142,15 +142,9 @@ test('a session that another tab has announced is used as soon as this tab can r
   const bob = { access_token: 't2', user: { id: 'u2' } }
   tell('SIGNED_OUT', null)
   tell('SIGNED_IN', bob)
+  localStorage.setItem('sb-example-auth-token', JSON.stringify(bob))
   await vi.advanceTimersByTimeAsync(1000)
   expect(store.getSnapshot(), 'also if the browser does not report the change').toMatchObject({ user: bob.user })
-})
-
-test('a request without a response ends with an error', async () => {
-  const { store } = open({ signInWithPassword: pendingForever })
-  const pendingSignIn = store.signInWithPassword('a@b.c', 'secret')
-  await vi.advanceTimersByTimeAsync(15_000)
-  expect(await pendingSignIn).toMatchObject({ ok: false, reason: expect.stringContaining('Network error') })
 })
 
 test.each([

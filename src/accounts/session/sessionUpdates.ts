@@ -3,7 +3,7 @@ import type { AuthClient, AuthSession } from './authClient'
 import type { AuthRecord } from './authRecord'
 import { hasStoredSession } from './storedSession'
 
-export const AUTH_SESSION_TIMEOUT_MS = 8000
+const AUTH_SESSION_TIMEOUT_MS = 8000
 
 export function setSession(auth: AuthRecord, session: AuthSession | null, error = auth.snapshot.error) {
   const previousUser = auth.snapshot.user
@@ -20,6 +20,8 @@ export function setSession(auth: AuthRecord, session: AuthSession | null, error 
  * still be confirmed; otherwise the player is a guest.
  */
 function finishWithoutSession(auth: AuthRecord, status: 'timeout' | 'error', error: string) {
+  // The player may have signed in or out in the meantime.
+  if (auth.snapshot.status !== 'loading') return
   if (!hasStoredSession()) auth.onPlayerChange?.(null)
   auth.store.patch({ status, error })
 }
@@ -59,8 +61,6 @@ function startLoading(auth: AuthRecord): FinishLoading {
   }
   const timer = setTimeout(() => {
     finishLoading(() => {
-      // A sign-in event may have ended the loading state before this timeout.
-      if (auth.snapshot.status !== 'loading') return
       const seconds = AUTH_SESSION_TIMEOUT_MS / 1000
       finishWithoutSession(auth, 'timeout', `Sign-in check timed out after ${seconds}s — your session may be stale.`)
     })

@@ -1,7 +1,10 @@
+import { deleteSession, endLocalSession } from '../../shell/backend/clientStorage'
 import { withTimeout } from '../../shell/backend/withTimeout'
+import type { AuthSession } from './authClient'
 import type { AuthRecord } from './authRecord'
-import { AUTH_SESSION_TIMEOUT_MS, setSession, startAuth } from './sessionUpdates'
-import { forgetStoredSession } from './storedSession'
+import { requestAccounts } from './requestAccounts'
+import { setSession, startAuth } from './sessionUpdates'
+import { readStoredSession, type StoredSession } from './storedSession'
 
 /** Longest time that a sign-out waits for requests that still need the session. */
 const SIGN_OUT_TIMEOUT_MS = 2000
@@ -21,29 +24,34 @@ export async function finishRequests({ snapshot, beforeSignOut }: AuthRecord): P
 
 async function runSignOut(auth: AuthRecord) {
   startAuth(auth)
-  // If the player closes the page before a slow backend responds, the session must still be removed.
-  window.addEventListener('pagehide', forgetStoredSession)
+  // If the player closes the page before these requests have finished, the session must still be removed.
+  window.addEventListener('pagehide', deleteSession)
   try {
     await finishRequests(auth)
-    await endSession(auth)
+    endSession(auth)
   } finally {
-    window.removeEventListener('pagehide', forgetStoredSession)
+    window.removeEventListener('pagehide', deleteSession)
   }
 }
 
-async function endSession(auth: AuthRecord) {
-  const { client } = auth
+/** Ends the session on this device at once, because the next player may sign in before the backend has responded. */
+function endSession(auth: AuthRecord) {
   auth.onSignOut?.()
-  if (!client) return
-  try {
-    // The scope is "local", because the player may have a match running on another device.
-    const { error } = await withTimeout(AUTH_SESSION_TIMEOUT_MS, client.signOut({ scope: 'local' }))
-    if (!error) return
-  } catch {
-    // A timeout is handled below, like an error response.
-  }
-  // The backend did not respond. The player is signed out on this device anyway.
-  forgetStoredSession()
+  if (!auth.client) return
+  const session = readStoredSession()
+  endLocalSession(auth.client).catch(() => {})
   setSession(auth, null)
-  client.signOut({ scope: 'local' }).catch(() => {})
+  if (session) revokeSession(session).catch(() => {})
+}
+
+/** Ends the session in the backend. The requests name its tokens, so they cannot end the session of the next player. */
+async function revokeSession({ access_token, refresh_token }: StoredSession) {
+  // The scope is "local", because the player may have a match running on another device.
+  const send = (token: string) => requestAccounts('logout?scope=local', { token, keepalive: true })
+  const { error } = await send(access_token)
+  if (error?.status !== 401 && error?.status !== 403) return
+  // The token has expired.
+  const request = { body: { refresh_token }, keepalive: true, timeoutMs: 15_000 }
+  const { data } = await requestAccounts<AuthSession>('token?grant_type=refresh_token', request)
+  if (data) await send(data.access_token)
 }

@@ -1,28 +1,16 @@
-import { readText, removeText, tryReadText } from '../../shell/storage/storage'
+import { readSessionText } from '../../shell/backend/clientStorage'
 import type { AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
 
-/**
- * Returns the storage key of the backend client's session. The pattern excludes the client's other keys, which are
- * longer.
- */
-const storedKey = () => Object.keys(localStorage).find((key) => /^sb-.+-auth-token$/.test(key))
-
 /** Returns whether the device has a stored session. */
-export function hasStoredSession(): boolean {
-  try {
-    return storedKey() !== undefined
-  } catch {
-    return false
-  }
-}
+export const hasStoredSession = (): boolean => readSessionText() !== null
 
-type StoredSession = AuthSession & { refresh_token: string }
+export type StoredSession = AuthSession & { refresh_token: string }
 
 /** Returns the stored session, which the backend may not have confirmed yet. */
 export function readStoredSession(): StoredSession | null {
   try {
-    const session = JSON.parse(readText(storedKey() ?? '') ?? 'null')
+    const session = JSON.parse(readSessionText() ?? 'null')
     return typeof session?.user?.id === 'string' ? session : null
   } catch {
     return null
@@ -32,36 +20,25 @@ export function readStoredSession(): StoredSession | null {
 /** Returns the user of the stored session, who is the expected player until the backend has confirmed the session. */
 export const readStoredUser = (): AuthUser | null => readStoredSession()?.user ?? null
 
-/** Time after which a session that another tab has announced is used in any case. */
-const STORAGE_TIMEOUT_MS = 1000
-
 /**
  * Resolves when this tab can read a session that another tab has announced, or that there is none any more. Browsers
  * deliver the announcement up to 0.1 s earlier, and the backend client would still send requests without the session.
- * Returns null if there is nothing to wait for.
+ * Returns null if there is nothing to wait for. Never resolves if the browser cannot store the session: only the other
+ * tab can use it then.
  */
 export function whenStored(session: AuthSession | null): Promise<void> | null {
   const isStored = () => readStoredSession()?.access_token === session?.access_token
-  if (isStored() || tryReadText('') === undefined) return null
+  if (isStored()) return null
   return new Promise((resolve) => {
-    const finish = () => {
-      clearTimeout(timer)
+    const check = () => {
+      if (!isStored()) return
       window.removeEventListener('storage', check)
       resolve()
     }
-    const check = () => isStored() && finish()
-    const timer = setTimeout(finish, STORAGE_TIMEOUT_MS)
     window.addEventListener('storage', check)
+    // Some browsers do not report the change.
+    setTimeout(check, 1000)
   })
-}
-
-/** Deletes the stored session. The backend client itself does so only after a response from the server. */
-export function forgetStoredSession() {
-  try {
-    for (const key of Object.keys(localStorage)) if (/^sb-.+-auth-token/.test(key)) removeText(key)
-  } catch {
-    // Without storage there is no stored session.
-  }
 }
 
 /**

@@ -8,6 +8,7 @@ import {
   isSupabaseConfigured,
 } from './backendClient'
 import { resolveBackendConfig } from './backendConfig'
+import { endLocalSession } from './clientStorage'
 import { fetchConfirmedUser } from './fetchConfirmedUser'
 import { renewToken } from './renewToken'
 
@@ -137,26 +138,6 @@ test('a late refusal during the renewal of the next player’s session does not 
   expect(await Promise.all(tokens.map((token) => renewToken(auth, token)))).toEqual([tokens[0], undefined])
 })
 
-test('a sign-out whose response comes late does not sign out the next player', async () => {
-  vi.useFakeTimers()
-  vi.stubGlobal('fetch', (url: string, { signal, body }: RequestInit) => {
-    if (!url.includes('/logout')) return Promise.resolve(Response.json(sessionOf(JSON.parse(String(body)).password)))
-    return new Promise((resolve, reject) => {
-      signal?.addEventListener('abort', () => reject(signal.reason))
-      setTimeout(() => resolve(new Response(null, { status: 204 })), 10_000)
-    })
-  })
-  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
-  const signIn = (id: string) => auth.signInWithPassword({ email: 'a@example.com', password: id })
-  await signIn('sister')
-  void auth.signOut({ scope: 'local' })
-  await vi.advanceTimersByTimeAsync(8000)
-  await signIn('brother')
-  await vi.advanceTimersByTimeAsync(10_000)
-  expect((await auth.getSession()).data.session?.user.id).toBe('brother')
-  vi.useRealTimers()
-})
-
 test('a renewal that gets no response is cancelled and repeated, so that requests do not wait for it forever', async () => {
   vi.useFakeTimers()
   const send = vi.fn(async (_url: string, { signal }: RequestInit): Promise<Response> => {
@@ -186,4 +167,30 @@ test('players can sign in even if the browser blocks storage and locks', async (
   const { error } = await auth.signInWithPassword({ email: 'a@example.com', password: 'a good secret' })
   expect(error).toBeNull()
   expect((await auth.getSession()).data.session?.refresh_token).toBe('r')
+  await endLocalSession(auth)
+  expect((await auth.getSession()).data.session).toBeNull()
+})
+
+test('players can sign in, and stay signed in, while storage is full', async () => {
+  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const signIn = () => auth.signInWithPassword({ email: 'a@example.com', password: 'a good secret' })
+  const currentToken = async () => (await auth.getSession()).data.session?.refresh_token
+  const answers = ['first', 'renewed', 'second']
+  vi.stubGlobal('fetch', async () => Response.json({ ...session, refresh_token: answers.shift() }))
+  await signIn()
+  const fullStorage = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('The quota has been exceeded.', 'QuotaExceededError')
+  })
+  await auth.refreshSession()
+  expect(await currentToken(), 'after a renewal').toBe('renewed')
+  await endLocalSession(auth)
+  expect(await currentToken()).toBeUndefined()
+  expect((await signIn()).error).toBeNull()
+  expect(await currentToken()).toBe('second')
+  fullStorage.mockRestore()
+  localStorage.setItem(
+    'sb-cards-auth-token',
+    JSON.stringify({ ...session, refresh_token: 'other tab', expires_at: 4e9 }),
+  )
+  expect(await currentToken(), 'after another player has signed in in another tab').toBe('other tab')
 })

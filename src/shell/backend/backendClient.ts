@@ -1,32 +1,34 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
-import { tryReadText } from '../storage/storage'
 import { withFailureRecording } from '../telemetry/failedRequests'
 import { type BackendSettings, resolveBackendConfig } from './backendConfig'
+import { clientStorage } from './clientStorage'
 import { CLIENT_HEARTBEAT_MS } from './keepConnected'
 import { readToken, renewToken } from './renewToken'
 import { fetchWithTokenRenewal } from './sessionEvents'
+import { withTimeout } from './withTimeout'
 
 export { isSupabaseConfigured } from './backendConfig'
 
 /**
- * Timeouts of requests for which the client has none. Without them, a late response to a sign-out would delete the
- * session of the next player, and all other requests would wait for a new token until the phone gives up a lost
- * connection, which takes up to 15 minutes. Players with a sign-in link would wait as long before they can try again.
+ * Timeout of requests to the account service, for which the client has none. All other requests would wait for a new
+ * token until the phone gives up a lost connection, which takes up to 15 minutes.
  */
-const TIMEOUTS_MS = {
-  '/auth/v1/logout': 7000,
-  '/auth/v1/user': 15_000,
-  'grant_type=pkce': 15_000,
-  'grant_type=refresh_token': 15_000,
-}
+const ACCOUNT_TIMEOUT_MS = 15_000
 
-function withTimeouts(send: typeof fetch): typeof fetch {
+/**
+ * Cancels a request to the account service after a timeout. The player reads that a sign-in has failed only after its
+ * request was cancelled, so that a late response cannot sign the player in when somebody else uses the device.
+ */
+function withCancellation(send: typeof fetch): typeof fetch {
   return async (input, init) => {
-    const timeoutMs = Object.entries(TIMEOUTS_MS).find(([part]) => String(input).includes(part))?.[1]
-    if (timeoutMs === undefined) return send(input, init)
-    const timeout = new AbortController()
-    const timer = setTimeout(() => timeout.abort(), timeoutMs)
-    return send(input, { ...init, signal: timeout.signal }).finally(() => clearTimeout(timer))
+    if (!String(input).includes('/auth/v1/')) return send(input, init)
+    const cancellation = new AbortController()
+    try {
+      return await withTimeout(ACCOUNT_TIMEOUT_MS, send(input, { ...init, signal: cancellation.signal }))
+    } catch (thrown) {
+      cancellation.abort()
+      throw thrown
+    }
   }
 }
 
@@ -53,11 +55,9 @@ function withSessionCheck(readCurrentToken: () => Promise<string | undefined>, s
 
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = resolveBackendConfig(settings)
-  // If storage is blocked, the session lasts until the page is closed.
-  const persistSession = tryReadText('session') !== undefined
   const client: SupabaseClient = createClient(url, anonKey, {
     auth: {
-      persistSession,
+      storage: clientStorage,
       autoRefreshToken: true,
       // `runPendingSignIn` signs in with the code in the URL.
       detectSessionInUrl: false,
@@ -67,7 +67,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
     global: {
       fetch: withSessionCheck(
         () => readToken(client.auth),
-        withTimeouts(
+        withCancellation(
           withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
         ),
       ),

@@ -1,3 +1,5 @@
+import { withTimeout } from './withTimeout'
+
 type ResolvedMember = { value: unknown; owner: unknown }
 
 /**
@@ -9,6 +11,15 @@ type ResolvedMember = { value: unknown; owner: unknown }
 export const lazyProxy = <T extends object>(load: () => Promise<T>): T =>
   // The type assertion is safe for asynchronous methods, because the proxy forwards every call to the object.
   createProxy(async () => ({ value: await load(), owner: undefined })) as T
+
+const LOAD_TIMEOUT_MS = 15_000
+
+/**
+ * Returns the loaded object of a proxy; other objects are returned as they are. Use this before a request that must not be
+ * sent any more after the player has read that it failed.
+ */
+export const whenLoaded = <T extends object>(proxy: T): Promise<Awaited<T>> =>
+  withTimeout(LOAD_TIMEOUT_MS, Promise.resolve(proxy))
 
 function createProxy(resolveMember: () => Promise<ResolvedMember>): object {
   const result = () => resolveMember().then(({ value }) => value)

@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { endLocalSession } from './clientStorage'
 
 /** Returns the id of the player to whom an access token belongs. */
 function playerOf(token: string): unknown {
@@ -37,6 +38,6 @@ async function renew(auth: SupabaseClient['auth'], rejectedToken: string): Promi
   // The client keeps a session even if the backend refuses to renew it. The player is therefore signed out here, unless
   // somebody else has signed in meanwhile.
   const isRefused = error?.name === 'AuthApiError'
-  if (isRefused && (await readToken(auth)) === rejectedToken) await auth.signOut({ scope: 'local' })
+  if (isRefused && (await readToken(auth)) === rejectedToken) await endLocalSession(auth)
   return renewed.session?.access_token
 }

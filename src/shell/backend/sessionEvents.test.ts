@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createSupabaseBrowserClient } from './backendClient'
+import { clientStorage, deleteSession } from './clientStorage'
 import { fetchWithTokenRenewal, onSessionOver } from './sessionEvents'
 
 afterEach(() => {
@@ -9,6 +10,7 @@ afterEach(() => {
 
 const procedureUrl = 'https://cards.test/rest/v1/rpc/wallet'
 const renewal = 'https://cards.test/auth/v1/token?grant_type=refresh_token'
+const renewalBody = JSON.stringify({ refresh_token: 'r1' })
 const expired = { code: 'PGRST301', message: 'JWT expired' }
 
 test.each<[string, number, unknown, string[], boolean]>([
@@ -27,11 +29,17 @@ test.each<[string, number, unknown, string[], boolean]>([
   })
   const hearEnd = vi.fn()
   const stop = onSessionOver(hearEnd)
-  const response = await fetchWithTokenRenewal(async () => 't2')(url, { headers: { Authorization: 'Bearer t1' } })
-  stop()
+  const send = fetchWithTokenRenewal(async () => 't2')
+  const request = { headers: { Authorization: 'Bearer t1' }, body: renewalBody }
+  clientStorage.setItem('sb-cards-auth-token', renewalBody)
+  const response = await send(url, request)
   expect(sentTokens).toEqual(tokens)
   expect(hearEnd.mock.calls.length > 0).toBe(isOver)
   expect(await response.json(), 'the caller reads it as well').toEqual(body)
+  deleteSession()
+  await send(url, request)
+  stop()
+  expect(hearEnd.mock.calls.length, 'the next player does not read that the session has ended').toBe(isOver ? 1 : 0)
 })
 
 test('requests with an expired token succeed after a single renewal', async () => {
