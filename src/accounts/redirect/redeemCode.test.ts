@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { clientStorage } from '../../shell/backend/clientStorage'
 import { copyCodeVerifier, redeemCode } from './redeemCode'
 
 const VERIFIER = 'sb-example-auth-token-code-verifier'
@@ -36,6 +37,20 @@ test.each([
   await vi.runAllTimersAsync()
   expect(await redeemed).toEqual(result)
   expect(client.verifiers).toEqual(errors.map(() => '"secret"'))
+})
+
+test('a provider’s code can be redeemed although storage is full', async () => {
+  localStorage.clear()
+  const setItem = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new DOMException('The quota has been exceeded.', 'QuotaExceededError')
+  })
+  clientStorage.setItem(VERIFIER, '"secret"')
+  copyCodeVerifier()
+  // The page of the provider replaces this one.
+  clientStorage.removeItem(VERIFIER)
+  const exchangeCodeForSession = vi.fn(async () => ({ error: clientStorage.getItem(VERIFIER) ? null : REFUSED }))
+  expect(await redeemCode({ exchangeCodeForSession }, 'code')).toBeNull()
+  setItem.mockRestore()
 })
 
 test.each([[null], [REFUSED]])(

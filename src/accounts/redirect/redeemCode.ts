@@ -1,3 +1,4 @@
+import { clientKeys, clientStorage } from '../../shell/backend/clientStorage'
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 import type { AuthError } from '../session/requestAccounts'
 import { sendTwice } from './sendTwice'
@@ -12,16 +13,12 @@ const TAB_KEY = 'velmora304:codeVerifier'
 type Verifier = { key: string; value: string }
 
 function readSharedVerifier(): Verifier | null {
-  try {
-    const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token-code-verifier')) ?? ''
-    const value = readText(key)
-    return value === null ? null : { key, value }
-  } catch {
-    return null
-  }
+  const key = clientKeys().find((key) => key.endsWith('-code-verifier')) ?? ''
+  const value = clientStorage.getItem(key)
+  return value === null ? null : { key, value }
 }
 
-const shareVerifier = (verifier: Verifier | null) => verifier && writeText(verifier.key, verifier.value)
+const shareVerifier = (verifier: Verifier | null) => verifier && clientStorage.setItem(verifier.key, verifier.value)
 
 /** Copies the verifier of a sign-in that this tab has just started. */
 export function copyCodeVerifier(): void {
