@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { beforeSignOut } from '../../accounts/session/authStore'
 import { useAuth } from '../../accounts/session/useAuth'
 import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
-import { deferOpenExplanation, revokeLeftoverToken, syncPushRegistration } from './pushOptIn'
+import { deferOpenExplanation, syncPushRegistration } from './pushOptIn'
 import { revokeNotificationToken } from './pushTokens'
 
 /**
@@ -17,7 +17,7 @@ export function PushTokenSync() {
   useEffect(() => {
     if (!userId) return
     void syncPushRegistration()
-    return onReconnectOrReturn(revokeLeftoverToken)
+    return onReconnectOrReturn(() => void syncPushRegistration(false))
   }, [userId])
   return null
 }

@@ -19,7 +19,7 @@ export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcom
   const { receive } = await (mayPrompt ? PushNotifications.requestPermissions() : PushNotifications.checkPermissions())
   // A player who closed the permission dialog without a choice may be asked again. After the first "Don't allow",
   // Android reports 'prompt-with-rationale', because apps may ask a second time.
-  if (receive !== 'granted') return { kind: receive === 'prompt' ? 'unanswered' : 'refused' }
+  if (receive !== 'granted') return { kind: receive === 'prompt' ? 'undecided' : 'refused' }
   const token = await waitForToken(PushNotifications)
   if (!token) return { kind: 'unanswered' }
   const platform = phonePlatform()

@@ -248,3 +248,29 @@ test.each<[string, () => void, number?]>([
   expect(openPromptAfterWin(wonMatches)).toHaveBeenCalledExactlyOnceWith('skipped')
   expect(screen.queryByTestId('first-win-push-prompt')).toBeNull()
 })
+
+test('a permission that the system has withdrawn is noticed, and requested again', async () => {
+  patchNotificationRecord({ state: 'system_granted' })
+  setNotificationsEnabled(true)
+  const { result } = renderHook(useNotificationSettings)
+  phone.permission = 'prompt'
+  await act(() => syncPushRegistration(false))
+  expect(result.current.access).toBe('off')
+  expect(plugin.requestPermissions).not.toHaveBeenCalled()
+  act(() => result.current.enable())
+  render(result.current.sheet)
+  phone.permission = 'granted'
+  fireEvent.click(screen.getByTestId('notification-pre-permission-sheet-enable'))
+  await flushTimers()
+  expect(result.current.access).toBe('on')
+})
+
+test('after a sign-out whose response was lost, the next sign-in registers the device again', async () => {
+  patchNotificationRecord({ state: 'system_granted' })
+  setNotificationsEnabled(true)
+  await syncPushRegistration()
+  rpc.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  await revokeNotificationToken()
+  await syncPushRegistration()
+  expect(calls('register_notification_token_v1')).toHaveLength(2)
+})

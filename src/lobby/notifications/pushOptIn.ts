@@ -9,6 +9,8 @@ async function requestPushPermission(mayPrompt: boolean): Promise<PushOutcome['k
   const outcome = await obtainPushRegistration(mayPrompt)
   const { state } = notificationRecord.read()
   if (outcome.kind === 'refused' && state !== 'system_blocked') patchNotificationRecord({ state: 'system_denied' })
+  // Android and some browsers withdraw the permission of pages and apps that were not used for months.
+  if (outcome.kind === 'undecided' && state === 'system_granted') patchNotificationRecord({ state: 'user_deferred' })
   if (outcome.kind !== 'registered') return outcome.kind
   const { preferences } = patchNotificationRecord({ state: 'system_granted' })
   const { user } = authStore.getSnapshot()
@@ -34,16 +36,8 @@ export function deferNotifications() {
 /** Turns notifications on or off for a player who agreed to them before. */
 export async function setNotifications(on: boolean) {
   setNotificationsEnabled(on)
-  if (on) await requestPushPermission(false)
+  if (on) await requestPushPermission(true)
   else await revokeNotificationToken()
-}
-
-/**
- * Removes this device's push token from the backend, if notifications were turned off while the backend could not be
- * reached.
- */
-export async function revokeLeftoverToken() {
-  if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
 }
 
 /**
@@ -55,11 +49,10 @@ export function deferOpenExplanation() {
 }
 
 /**
- * Updates the push registration at each start and after each sign-in. The token or the player may be new, the last
- * request may have been interrupted, or the player may have allowed notifications in the phone's settings.
+ * Updates the push registration. The token or the player may be new, the last request may have been interrupted, or the
+ * player may have changed the permission in the phone's settings.
  */
-export async function syncPushRegistration() {
-  const { state, preferences } = notificationRecord.read()
-  if (!preferences.masterEnabled) await revokeLeftoverToken()
-  else if (canReceivePush()) await requestPushPermission(isOptedIn(state))
+export async function syncPushRegistration(mayPrompt = isOptedIn(notificationRecord.read().state)) {
+  if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
+  else if (canReceivePush()) await requestPushPermission(mayPrompt)
 }

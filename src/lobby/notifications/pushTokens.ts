@@ -55,6 +55,8 @@ export async function revokeNotificationToken(client?: ProcedureClient): Promise
   await lastRegistration
   const token = readLastPushToken()
   if (!token) return
+  // If the response is lost, the backend may have removed the token, so the next sign-in has to register it again.
+  removeText(OWNER_KEY)
   const result = await callProcedure('revoke_notification_token_v1', { p_token: token }, v.unknown(), {
     client,
     resultShape: 'whole',
