@@ -16,25 +16,30 @@ type NameRowProps = {
 /** Text field for the player's name. Saves on blur and on Enter. */
 export function NameRow({ name, placeholder, save }: NameRowProps) {
   const [draft, setDraft] = useState<string | null>(null)
+  const latestDraft = useRef(draft)
+  latestDraft.current = draft
   const [errorText, setErrorText] = useState<string | null>(null)
-  const [isSaving, setSaving] = useState(false)
+  /** The name that is being saved. */
+  const [pendingName, setPendingName] = useState<string | null>(null)
   const [isSaved, showSaved] = useTimedFlag(2500)
   const latestSave = useRef(0)
 
   async function saveName() {
-    if (draft === null || draft.trim() === name.trim()) {
+    if (draft === null || draft.trim() === (pendingName ?? name).trim()) {
+      if (pendingName !== null) return
       setDraft(null)
       setErrorText(null)
       return
     }
     latestSave.current += 1
     const currentSave = latestSave.current
-    setSaving(true)
+    setPendingName(draft)
     const outcome = await save(draft)
     if (currentSave !== latestSave.current) return
-    setSaving(false)
+    setPendingName(null)
     setErrorText(outcome.ok ? null : outcome.reason)
-    if (outcome.ok) {
+    // The player may have corrected the name in the meantime.
+    if (outcome.ok && latestDraft.current === draft) {
       setDraft(null)
       showSaved()
     }
@@ -51,7 +56,7 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
       }
       control={({ disabled: _, ...controlAttributes }) => (
         <>
-          {isSaving && <Spinner />}
+          {pendingName !== null && <Spinner />}
           <input
             {...controlAttributes}
             className="v-input"
