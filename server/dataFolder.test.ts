@@ -57,7 +57,7 @@ it.each([
   ['where the program for them is missing', { PATH: '' }, { PATH: '' }],
   ['where only some processes find the program', { PATH: '' }, process.env],
   ['where the system prints a warning for every program', { ...process.env, LD_PRELOAD: '/missing.so' }, process.env],
-])('%s, only one of many processes gets the lock, and another one after it was killed', async (_, ...envs) => {
+])('%s, only one of many processes gets the lock, and another one after it was killed', async (_, env, otherEnv) => {
   // Sockets have a limit for the length of their path.
   const folder = join(await createFolder(), 'long'.repeat(40))
   await mkdir(folder)
@@ -66,7 +66,9 @@ it.each([
     setTimeout(() => {}, 60_000)`
   for (let round = 0; round < 2; round += 1) {
     const processes = Array.from({ length: 6 }, (_, n) =>
-      spawn(process.execPath, ['--input-type=module', '-e', script, join(folder, 'lock')], { env: envs[n % 2] }),
+      spawn(process.execPath, ['--input-type=module', '-e', script, join(folder, 'lock')], {
+        env: n % 2 === 0 ? env : otherEnv,
+      }),
     )
     const answers = await Promise.all(processes.map(async ({ stdout }) => String(await once(stdout, 'data')).trim()))
     await Promise.all(processes.map(kill))
