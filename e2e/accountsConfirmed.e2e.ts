@@ -30,15 +30,20 @@ async function signUp(page: Page, email: string, password: string): Promise<stri
   return (await lastMessage(page.request, email, server.serviceKey)).link
 }
 
+/** Signs in without changing the page, and returns the response of the backend. */
+async function requestSession({ request }: Page, email: string, password: string) {
+  return (await request.post('/backend/auth/v1/token?grant_type=password', { data: { email, password } })).json()
+}
+
+async function expectStrangerLockedOut(page: Page, email: string) {
+  expect((await requestSession(page, email, STRANGERS_PASSWORD)).msg).toBe('Invalid login credentials')
+}
+
 async function expectAccountOf(page: Page, email: string, password: string) {
   await expect(page).toHaveURL(/\/lobby$/)
   expect(await signedInEmail(page)).toBe(email)
-  const signIn = async (password: string) => {
-    const data = { email, password }
-    return (await page.request.post('/backend/auth/v1/token?grant_type=password', { data })).json()
-  }
-  expect((await signIn(STRANGERS_PASSWORD)).msg).toBe('Invalid login credentials')
-  expect((await signIn(password)).user.user_metadata.chosen_name).toBeUndefined()
+  await expectStrangerLockedOut(page, email)
+  expect((await requestSession(page, email, password)).user.user_metadata.chosen_name).toBeUndefined()
 }
 
 test('the password of the sign-up confirms the address, also if a scanner opens the link first', async ({
@@ -88,6 +93,10 @@ test('the owner of an address chooses a new password if a stranger has signed up
   await enterPassword(page, 'a good secret')
   await expect(page.getByTestId('new-password-error')).toContainText('press “Forgot password?”')
   await page.getByTestId('new-password-forgot').click()
+  // The player may give up after this error, although the link has confirmed the address.
+  await enterPassword(page, 'ආ'.repeat(30))
+  await expect(page.getByTestId('new-password-error')).toContainText('A Sinhala or Tamil letter counts as 3')
+  await expectStrangerLockedOut(page, email)
   await enterPassword(page, 'a good secret')
   await expectAccountOf(page, email, 'a good secret')
 })
