@@ -92,7 +92,9 @@ export function PhoneSignInSteps({ leavingText, testIds }: PhoneSignInBodyProps)
       onSubmit={submit(signIn.requestCode)}
     >
       <label>
-        <span>Phone number</span>
+        <span>
+          Phone number <span className="phone-card-hint">with country code, such as +91</span>
+        </span>
         <input
           className="v-input"
           type="tel"
