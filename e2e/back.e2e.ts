@@ -1,3 +1,5 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { expect, type Page } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
@@ -305,4 +307,62 @@ for (const { lobby, start, table, exit } of [
     await waitForOpenDialogs(page, 0)
     await page.goBack()
     await path(page).toBe('/about')
+  })
+
+for (const { what, unloaded, missing, returns, reloads } of [
+  { what: 'an update has deleted its scripts', unloaded: /\.js$/, missing: 404, returns: false, reloads: 1 },
+  {
+    what: 'an update has deleted its start script',
+    unloaded: /start-.*\.js$/,
+    missing: 404,
+    returns: false,
+    reloads: 1,
+  },
+  { what: 'the server sends pages for deleted scripts', unloaded: /\.js$/, missing: 200, returns: false, reloads: 1 },
+  { what: 'its scripts were missing for a while', unloaded: /\.js$/, missing: 404, returns: true, reloads: 0 },
+])
+  test(`a player who leaves the game before it has loaded, and comes back after ${what}, finds the game`, async ({
+    page,
+    baseURL,
+  }) => {
+    // This server has two releases. The assets of the first one are in a folder of their own.
+    let state: 'first visit' | 'missing' | 'available' = 'first visit'
+    let loads = 0
+    const site = createServer(async ({ url = '/', headers }, response) => {
+      if (headers['sec-fetch-mode'] === 'navigate') loads++
+      const isAsset = url.startsWith('/assets/')
+      const isOldAsset = url.startsWith('/assets/old/')
+      if (isOldAsset && state === 'first visit' && unloaded.test(url)) return
+      if (isOldAsset && state === 'missing') {
+        response.writeHead(missing, { 'content-type': 'text/html' }).end('This file is missing')
+        return
+      }
+      const answer = await fetch(baseURL + url.replace('/old/', '/'))
+      const type = answer.headers.get('content-type') ?? ''
+      const isOld = isOldAsset || (!isAsset && (returns || state === 'first visit'))
+      const body = Buffer.from(await answer.arrayBuffer())
+      response.writeHead(answer.status, {
+        'content-type': type,
+        'cache-control': isAsset ? 'max-age=3600' : 'no-cache',
+      })
+      response.end(isOld && /html|script/.test(type) ? body.toString().replaceAll('assets/', 'assets/old/') : body)
+    })
+    await new Promise<void>((resolve) => site.listen(0, '127.0.0.1', resolve))
+    await page.clock.install()
+    await page.addInitScript(returningPlayer)
+    await page.goto(`http://127.0.0.1:${(site.address() as AddressInfo).port}/lobby`, { waitUntil: 'commit' })
+    if (!unloaded.test('main.js')) await expect(page.locator('.first-screen')).toBeVisible()
+    await page.goto(`${baseURL}/build-info.json`)
+    state = 'missing'
+    loads = 0
+    await page.goBack({ waitUntil: 'commit' })
+    if (returns || missing === 200) {
+      await expect(page.locator('#root')).toBeAttached()
+      await page.clock.fastForward(16_000)
+    }
+    if (returns) state = 'available'
+    await expect(page.getByTestId('lobby-mode-casual')).toBeVisible()
+    expect(loads).toBe(reloads)
+    site.closeAllConnections()
+    site.close()
   })

@@ -52,6 +52,8 @@ const SCREEN_FILES = {
 
 /** Storage key of the onboarding record (`learn/onboarding/onboardingRecord.ts`). */
 const ONBOARDING_RECORD = 'velmora304.onboarding.v1'
+/** Storage key of the players on the device, each with the suffix of their keys (`shell/storage/storageNamespaces.ts`). */
+const PLAYERS_RECORD = 'velmora304.players.v1'
 
 /** Returns the files that a module needs. The order of the style sheets matters. */
 function filesFor(module: string, bundle: Bundle) {
@@ -99,11 +101,30 @@ type PreloadedFiles = { path: string; files: string[] }
  * after the style sheets above it have loaded.
  */
 const preloadScript = (mainScripts: string[], otherScripts: string[], pages: PreloadedFiles[]) => `<script>
-      // Repeats a failed download until it succeeds.
-      const downloadSurely = (script) => downloadScript(script).catch(() =>
-        new Promise((resolve) => setTimeout(resolve, 1000)).then(() => downloadSurely(script)))
-      const isParsed = new Promise((resolve) => document.addEventListener('DOMContentLoaded', resolve))
       const mainScripts = ${JSON.stringify(mainScripts)}
+      // After an update has deleted the files of this page, browsers can still show it when the player goes back. It is
+      // then loaded again, at most once, and never after the application is visible.
+      let isReloaded = performance.getEntriesByType('navigation')[0]?.type === 'reload'
+      addEventListener('pageshow', ({ persisted }) => { if (persisted) isReloaded = false })
+      const openNewRelease = async () => {
+        if (isReloaded || isAppVisible()) return
+        const page = await fetch(location.href, { cache: 'no-cache' }).then((response) => response.text()).catch(() => '')
+        // During an outage, a proxy may answer with a page of its own.
+        const isReplaced = page.includes('id="root"') && !page.includes(mainScripts[0])
+        if (!isReplaced || isReloaded || isAppVisible()) return
+        isReloaded = true
+        location.reload()
+      }
+      // Some servers answer requests for deleted files with a page, which does not count as a failed download.
+      setTimeout(openNewRelease, 15000)
+      // Repeats a failed download until it succeeds.
+      const downloadSurely = async (script) => {
+        while (!(await downloadScript(script).then(() => true, () => false))) {
+          openNewRelease()
+          await new Promise((resolve) => setTimeout(resolve, 1000))
+        }
+      }
+      const isParsed = new Promise((resolve) => document.addEventListener('DOMContentLoaded', resolve))
       Promise.all([isParsed, ...mainScripts.map(downloadSurely)]).then(() => import(mainScripts[0]))
       const KINDS = { css: 'style', woff2: 'font', html: 'fetch' }
       const ask = (href) => {
@@ -118,14 +139,15 @@ const preloadScript = (mainScripts: string[], otherScripts: string[], pages: Pre
         link.href = href
         document.head.append(link)
       }
-      for (const script of ${JSON.stringify(otherScripts)}) ask(script)
+      for (const script of ${JSON.stringify(otherScripts)}) downloadSurely(script)
       // Invitations have two URLs.
       const isInvitation = /^\\/r\\/|^\\/private-table\\?(.*&)?join=/.test(location.pathname + location.search)
       let page = isInvitation ? '/r' : location.pathname.replace(/(.)\\/$/, '$1')
       // New players who open the lobby or a match are led to the onboarding.
       let isNew = true
       try {
-        isNew = !/:true/.test(localStorage.getItem('${ONBOARDING_RECORD}'))
+        const { here, accounts, guest } = JSON.parse(localStorage.getItem('${PLAYERS_RECORD}') ?? '{"guest":""}')
+        isNew = !/:true/.test(localStorage.getItem('${ONBOARDING_RECORD}' + (accounts?.[here] ?? guest)))
       } catch (_) {}
       if (isNew && ['/lobby', '/game'].includes(page)) page = '/onboarding'
       for (const { path, files } of ${JSON.stringify(pages)})
