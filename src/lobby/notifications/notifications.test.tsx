@@ -178,10 +178,15 @@ test('turning notifications off removes the token only after the backend has con
   rpc.mockResolvedValueOnce({ data: null, error: { message: 'busy' } })
   await setNotifications(false)
   expect(readLastPushToken()).toBe('token-1')
+  auth.user = { id: 'ben' }
+  rpc.mockClear()
   await syncPushRegistration()
-  expect(readLastPushToken(), 'after the next start').toBeNull()
   await syncPushRegistration()
-  expect(calls('register_notification_token_v1')).toHaveLength(1)
+  expect(
+    rpc.mock.calls.map(([name]) => name),
+    'the next player takes over the token, and removes it',
+  ).toEqual(['register_notification_token_v1', 'revoke_notification_token_v1'])
+  expect(readLastPushToken()).toBeNull()
 })
 
 test('a sign-out also removes a token whose registration is still running', async () => {

@@ -2,7 +2,7 @@ import { authStore } from '../../accounts/session/authStore'
 import { notificationRecord, patchNotificationRecord, setNotificationsEnabled } from './notificationPrefsStore'
 import { isOptedIn, transitionNotificationState } from './notificationState'
 import { canReceivePush, obtainPushRegistration, type PushOutcome } from './obtainPushRegistration'
-import { registerNotificationToken, revokeNotificationToken } from './pushTokens'
+import { readLastPushToken, registerNotificationToken, revokeNotificationToken } from './pushTokens'
 
 /** Requests the push permission and registers the device. Continues after the calling component is unmounted. */
 async function requestPushPermission(mayPrompt: boolean): Promise<PushOutcome['kind']> {
@@ -40,6 +40,17 @@ export async function setNotifications(on: boolean) {
   else await revokeNotificationToken()
 }
 
+/** Removes this device's push token, if notifications were turned off while the backend could not be reached. */
+async function revokeLeftoverToken() {
+  const { user } = authStore.getSnapshot()
+  if (!user || readLastPushToken() === null) return
+  // The token may belong to the previous player. The backend removes only the player's own tokens, but a token that is
+  // registered again changes its owner.
+  const outcome = await obtainPushRegistration(false)
+  if (outcome.kind === 'registered') await registerNotificationToken(outcome.registration, user.id)
+  await revokeNotificationToken()
+}
+
 /**
  * Called when the application starts. If the page was closed while it explained notifications, this counts as "Maybe
  * later".
@@ -53,6 +64,6 @@ export function deferOpenExplanation() {
  * player may have changed the permission in the phone's settings.
  */
 export async function syncPushRegistration(mayPrompt = isOptedIn(notificationRecord.read().state)) {
-  if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
+  if (!notificationRecord.read().preferences.masterEnabled) await revokeLeftoverToken()
   else if (canReceivePush()) await requestPushPermission(mayPrompt)
 }
