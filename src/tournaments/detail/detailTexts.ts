@@ -46,4 +46,4 @@ export function seedingText(event: CalendarEvent, status: PhaseStatus): string |
 
 /** Tells entered players which matches count for the seeding. The server counts paid matches, at most 40 a day. */
 export const seedingRuleText = (event: CalendarEvent): string =>
-  `Each match of 304 that you win counts for your seeding if its reward arrives by ${utcMomentLabel(event.phases[0].endsAtIso)}, up to 40 matches a day. Matches of 29 don't count.`
+  `Wins in 304 count for your seeding if their reward arrives by ${utcMomentLabel(event.phases[0].endsAtIso)}, for up to 40 matches a day. Wins in 29 don't.`

@@ -35,7 +35,7 @@ test.each([
   [OPEN, absent, null, 'Enter Open Round', 'enter', 'Paid once'],
   [OPEN, unreadable, null, 'Enter Open Round', 'enter', 'Nobody pays twice'],
   [OPEN, unknown, null, 'Enter Open Round', 'enter', 'Looking for your entry'],
-  [OPEN, enteredEntry(), null, "You're in. Good luck!", 'enter', 'counts for your seeding'],
+  [OPEN, enteredEntry(), null, "You're in. Good luck!", 'enter', 'count for your seeding'],
   [TIME_BEFORE_CUP, guest, seededCup, 'Cup Bracket · soon', undefined, 'Entered? Sign in'],
   [TIME_BEFORE_CUP, absent, seededCup, 'Cup Bracket · soon', undefined, 'Entries closed on 17 Jun. Follow the cup'],
   [TIME_BEFORE_CUP, unknown, seededCup, 'Cup Bracket · soon', undefined, 'Looking for your entry'],
