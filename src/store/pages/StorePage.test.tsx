@@ -185,6 +185,21 @@ describe('in the phone app', () => {
     expect(screen.getByTestId('store-watch-card-cta').hasAttribute('disabled')).toBe(false)
   })
 
+  it('an ad that the server has not confirmed before the app was closed is paid when the store opens again', async () => {
+    hold('signed-server', 100, 'gus')
+    player.reply = null
+    openStore('/store?tab=free', phone())
+    await watch()
+    expect(cta()).toBe('Tap to retry')
+    cleanup()
+    player.reply = { status: 'granted', grants_today: 1, coins_balance: 200 }
+    const bridge = phone()
+    openStore('/store?tab=free', bridge)
+    await pass(0)
+    expect(cta()).toBe('+100 coins!')
+    expect(bridge.showRewardedAd).not.toHaveBeenCalled()
+  })
+
   it('the card is locked for guests', () => {
     openStore('/store?tab=free', phone())
     expect(screen.getByTestId('store-watch-card').dataset.state).toBe('coming-soon')
