@@ -1,5 +1,6 @@
 import { expect } from '@playwright/test'
-import { signInByForm, signUpByForm, uniqueEmail } from './signIn'
+import { navigateInApp } from './navigateInApp'
+import { answerNameQuestion, signInByForm, signUpByForm, uniqueEmail } from './signIn'
 import { test } from './test'
 
 /**
@@ -41,6 +42,28 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   await otherPage.addInitScript(firstTimeVisitor)
   await signInByForm(otherPage, email)
   await expect(otherPage.getByTestId('lobby-premium-dock')).toBeVisible()
+})
+
+test('the next newcomer on a computer also gets the guided hand and the starter bundle', async ({ page }) => {
+  const wallet = page.getByTestId('lobby-topbar-coins-pill')
+  async function claimStarterBundle() {
+    await page.goto('/onboarding?step=complete')
+    await page.getByTestId('onboarding-next').click()
+    await expect(wallet).toHaveAttribute('aria-label', /3,000 Velmora Coins/)
+  }
+  await page.addInitScript(firstTimeVisitor)
+  await claimStarterBundle()
+  await signUpByForm(page, uniqueEmail('nia'))
+  await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins/)
+
+  await page.goto('/profile')
+  await answerNameQuestion(page, 'Nia')
+  await page.getByTestId('profile-section-card-identity').click()
+  await page.getByTestId('profile-sign-out').click()
+  await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
+  await navigateInApp(page, '/lobby')
+  await expect(page.getByTestId('onboarding-title')).toBeVisible()
+  await claimStarterBundle()
 })
 
 test('the onboarding also starts after the rules page, and Back then leads to the rules', async ({ page }) => {

@@ -10,7 +10,9 @@ export const LAST_HAND_SETTINGS = { handNumber: 9, lifelines: { A: 1, B: 1 } }
  */
 export function returningPlayer(match?: Partial<LocalMatchSettings>) {
   if (match) window.__v304_matchSettings = { seed: 1, ...match }
-  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+  // Each player of the device has a record of their own, also after a sign-out.
+  for (const keySuffix of ['', '~1', '~2', '~3'])
+    localStorage.setItem(`velmora304.onboarding.v1${keySuffix}`, '{"completed":true}')
   localStorage.setItem('velmora304.firstMatchCoach.v1', '{"shownCount":3}')
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
   localStorage.setItem('velmora304:install:dismissed', String(Date.now()))

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { onSignOut } from '../accounts/session/authStore'
 import {
   isOnboardingGraduate,
   markOnboardingCompleted,
@@ -56,6 +57,8 @@ async function endOnboarding(): Promise<void> {
   const [{ claimStarterBundle }, { progressionActions }] = await downloadWithRetries(() =>
     Promise.all([import('../learn/onboarding/starterBundle'), import('../economy/progression/progressionActions')]),
   )
+  // Another player may have signed in during the download.
+  if (!isOnboardingGraduate()) return
   markOnboardingCompleted()
   await claimStarterBundle(progressionActions)
 }
@@ -74,5 +77,7 @@ export function useOnboardingGate(): string | null {
   useEffect(() => {
     if (isOutside) void endOnboarding()
   }, [isOutside])
+  // The next player of this page may be new.
+  useEffect(() => onSignOut(() => setVisit((visit) => ({ ...visit, hasLeftOnboarding: false }))), [])
   return visit.redirectPath
 }

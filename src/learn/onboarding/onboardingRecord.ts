@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { readText, writeText } from '../../shell/storage/storage'
+import { allPlayerKeys, playerKey } from '../../shell/storage/storageNamespaces'
 
 export type OnboardingRecord = { completed: boolean; skipped: boolean; updatedAt: string | null }
 
@@ -10,13 +11,28 @@ const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.freeze({
   updatedAt: null,
 })
 
+const KEY = 'velmora304.onboarding.v1'
+const GRADUATED_KEY = 'velmora304.onboarding.graduated.v1'
+
+/**
+ * Earlier versions stored a single record for all players of the device. Each player who was on the device then gets a
+ * copy, so that nobody has to repeat the onboarding.
+ */
+function copyRecordToAllPlayers(): void {
+  const COPIED_KEY = 'velmora304.onboarding.copied.v1'
+  if (readText(COPIED_KEY) !== null) return
+  const text = readText(KEY)
+  for (const key of allPlayerKeys(KEY)) if (text !== null && readText(key) === null) writeText(key, text)
+  writeText(COPIED_KEY, '1')
+}
+copyRecordToAllPlayers()
+
 /**
  * Velmora 304 and Kestani 29 share this record. Players who have completed or skipped the onboarding in one of them do
  * not see it in the other.
  */
 const record = createLocalRecord<OnboardingRecord>({
-  key: 'velmora304.onboarding.v1',
-  owner: 'device',
+  key: KEY,
   schema: v.object({
     completed: v.fallback(v.boolean(), false),
     skipped: v.fallback(v.boolean(), false),
@@ -47,15 +63,13 @@ export function markOnboardingSkipped(): OnboardingRecord {
   return isOnboardingDone() ? record.read() : saveStatus(false)
 }
 
-const GRADUATED_KEY = 'velmora304.onboarding.graduated.v1'
-
 /**
  * Whether the player has finished the guided hand, but not the onboarding. Such players have earned the starter bundle,
  * also if they read a policy, reload the page or open another tab before they claim it, or have skipped the onboarding
  * earlier.
  */
-export const isOnboardingGraduate = () => readText(GRADUATED_KEY) === '1' && !record.read().completed
-export const markOnboardingGraduate = () => void writeText(GRADUATED_KEY, '1')
+export const isOnboardingGraduate = () => readText(playerKey(GRADUATED_KEY)) === '1' && !record.read().completed
+export const markOnboardingGraduate = () => void writeText(playerKey(GRADUATED_KEY), '1')
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 

@@ -54,6 +54,12 @@ export const playerKey = (key: string): string => key + keySuffix
 /** Returns the storage key in the guest's namespace, whoever is playing. */
 export const guestKey = (key: string): string => key + (readNamespaces() ?? NO_NAMESPACES).guest
 
+/** Returns the storage keys of all players of this device. */
+export function allPlayerKeys(key: string): readonly string[] {
+  const { guest, accounts } = readNamespaces() ?? NO_NAMESPACES
+  return [guest, ...Object.values(accounts)].map((suffix) => key + suffix)
+}
+
 function withAccount(namespaces: StorageNamespaces, account: string, isGuests: boolean): StorageNamespaces {
   if (namespaces.accounts[account] !== undefined) return { ...namespaces, here: account }
   const count = namespaces.count + 1

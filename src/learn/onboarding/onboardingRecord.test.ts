@@ -1,0 +1,43 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest'
+
+/** Loads the modules again, as after a page reload. */
+async function openPage() {
+  vi.resetModules()
+  const { switchStorageNamespace } = await import('../../shell/storage/storageNamespaces')
+  return { switchStorageNamespace, ...(await import('./onboardingRecord')) }
+}
+beforeEach(() => localStorage.clear())
+
+it('leads each new player of a device through the onboarding, and keeps what a guest has earned', async () => {
+  const page = await openPage()
+  const status = () => [page.onboardingRedirect('/lobby'), page.isOnboardingGraduate()]
+  const [NEW, GRADUATE, DONE] = [
+    ['/onboarding', false],
+    [null, true],
+    [null, false],
+  ]
+  page.markOnboardingGraduate()
+  page.switchStorageNamespace('ben')
+  expect(status(), 'somebody else signs in').toEqual(NEW)
+  page.switchStorageNamespace(null)
+  expect(status()).toEqual(GRADUATE)
+  page.markOnboardingCompleted()
+  page.switchStorageNamespace('ana', true)
+  expect(status(), 'the guest signs up').toEqual(DONE)
+  page.switchStorageNamespace(null)
+  expect(status(), 'the next guest').toEqual(NEW)
+})
+
+it('players who were on the device before each had a record of their own do not repeat the onboarding', async () => {
+  const players = { guest: '~2', accounts: { ana: '', ben: '~1' }, count: 2, here: 'ben' }
+  localStorage.setItem('velmora304.players.v1', JSON.stringify(players))
+  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+  await openPage()
+  const page = await openPage()
+  const isDone = (player: string | null) => {
+    page.switchStorageNamespace(player)
+    return page.isOnboardingDone()
+  }
+  expect(['ana', 'ben', null, 'eve'].map(isDone)).toEqual([true, true, true, false])
+})
