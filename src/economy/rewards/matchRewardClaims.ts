@@ -31,6 +31,8 @@ const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
  * Maximum time to wait for the game server's report of a private match. Reports arrive sooner, except during an outage.
  */
 const REPORT_DEADLINE_MS = 15 * 60_000
+/** Maximum time for which an unpaid match holds up the XP of missions. Some rewards may fail on every attempt. */
+const MAX_XP_DELAY_MS = 24 * 3_600_000
 
 const claimSchema = v.object({
   /** Hash of the account id. */
@@ -45,7 +47,7 @@ const claimSchema = v.object({
   answered: v.boolean(),
   /** Time of the first response in which the backend did not know the match. */
   unknownSinceMs: v.optional(v.number()),
-  /** Only for older versions in other tabs: versions until 28 December 2026 delete claims without this time. */
+  /** Missing in claims of some earlier versions. */
   claimedAtMs: v.optional(v.number()),
 })
 type Claim = v.InferOutput<typeof claimSchema>
@@ -203,10 +205,12 @@ export async function submitPendingClaims(userId: string): Promise<void> {
   if (areDecided.every(Boolean)) await submitPendingXpClaims(userId)
 }
 
+/** Returns false if the XP of missions has to wait for one of these matches. */
 async function submitUntilDailyLimit(userId: string, claims: readonly Claim[]): Promise<boolean> {
   let areDecided = true
   for (const claim of claims) {
-    areDecided = (await submitClaim(userId, claim)) && areDecided
+    const isDecided = await submitClaim(userId, claim)
+    if (!isDecided && Date.now() - (claim.claimedAtMs ?? 0) < MAX_XP_DELAY_MS) areDecided = false
     if (isAboveDailyLimit(claim)) break
   }
   return areDecided
