@@ -69,17 +69,22 @@ test.each([
   expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
 })
 
-test('the next page opens only after the player has decided about a link for another account', async () => {
+test.each([
+  ['keeps the present account', 'bob', '/kestani29/lobby'],
+  ['signs in with the account of the link', 'eva', '/kestani29/ranked'],
+])('a link for another account opens no page until the player %s', (_, id, path) => {
   window.history.replaceState({}, '', '/kestani29/signin?next=%2Fkestani29%2Franked')
-  const user = { id: 'bob', email: 'bob@example.com' }
-  vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user })
+  const signInAs = (id: string) =>
+    vi.mocked(useAuth).mockReturnValue({ ...auth, status: 'authenticated', user: { id, email: `${id}@example.com` } })
+  signInAs('bob')
   const account = { email: 'eva@example.com' }
   const link = { kind: 'token', purpose: 'confirmation', type: 'signup', token_hash: 't', ...account } as const
   pendingSignIn.write({ kind: 'other-account', link, account })
   render(page())
   expect(screen.getByTestId('where').textContent).toBe('POP /kestani29/signin')
+  signInAs(id)
   act(pendingSignIn.end)
-  expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/ranked')
+  expect(screen.getByTestId('where').textContent).toBe(`REPLACE ${path}`)
 })
 
 test('on the pages of 29 all e-mail links lead back to 29, and Back does not return to the form', async () => {
