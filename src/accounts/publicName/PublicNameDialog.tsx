@@ -111,6 +111,7 @@ function OpenDialog({ user, onKeep, onPostpone }: PublicNameDialogProps) {
           enterKeyHint="done"
           maxLength={DISPLAY_NAME_MAX_LENGTH}
           value={name}
+          readOnly={isSaving}
           note="You can change it in the settings at any time."
           error={errorText}
           data-testid="public-name-input"
