@@ -5,6 +5,7 @@ import { tryReadText } from '../../shell/storage/storage'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { ACCOUNT_CHOICE } from '../oauth/accountChoice'
 import { copyCodeVerifier } from '../redirect/redeemCode'
+import { isTemporaryError } from '../redirect/sendTwice'
 import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
 import type { AuthRecord } from './authRecord'
 import { nameFields } from './authUser'
@@ -59,14 +60,15 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
     'Account creation is not available in this build. Continue as guest.',
     'Could not create account.',
     async (client) => {
-      saveSignUpStart({ email })
+      const undoSignUpStart = saveSignUpStart({ email })
       const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: guestDetails() }
-      const result = await client.signUp({ email, password, options })
-      const { data } = result
-      throwFailure(result)
+      const { data, error } = await client.signUp({ email, password, options })
       // For an e-mail address that already has an account, the backend returns a user without identities and sends no
       // e-mail.
-      if (!data.session && data.user?.identities?.length === 0) throw new Error('User already registered')
+      const isRegistered = !error && !data.session && data.user?.identities?.length === 0
+      if (isRegistered || (error && !isTemporaryError(error))) undoSignUpStart()
+      throwFailure({ error })
+      if (isRegistered) throw new Error('User already registered')
       return { needsEmailConfirmation: Boolean(data.user) && !data.session }
     },
   )

@@ -244,13 +244,21 @@ test('a new account gets the guest’s name', async () => {
   expect(names).toEqual([undefined, 'Zed the Great'])
 })
 
-test('the guest’s records follow to the new account although the response to the sign-up was lost', async () => {
-  const { store } = open({ signUp: async () => ({ data: { user: null, session: null }, ...networkFailure }) })
+test.each([
+  ['follow to the new account although the response to the sign-up was lost', { status: 0 }, true],
+  [
+    'stay with the guest if the sign-up was refused, and the account is created on another device',
+    { status: 422 },
+    false,
+  ],
+])('the guest’s records %s', async (_, { status }, isCreated) => {
+  const error = { message: 'Sign-up failed', status }
+  const { store } = open({ signUp: async () => ({ data: { user: null, session: null }, error }) })
   expect((await store.signUpWithPassword('zed@example.com', 'a good secret')).ok).toBe(false)
   const now = new Date().toISOString()
   // The player has chosen a new password with the link in the e-mail, which removes the data of the sign-up.
   const user = { id: 'zed', email: 'zed@example.com', email_confirmed_at: now, last_sign_in_at: now, user_metadata: {} }
-  expect(isCreatedByGuest(user)).toBe(true)
+  expect(isCreatedByGuest(user)).toBe(isCreated)
 })
 
 test('signing up with an existing e-mail address returns an error instead of waiting for a confirmation', async () => {

@@ -1,4 +1,4 @@
-import { readText, writeText } from '../../shell/storage/storage'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 import { guestKey, playerKey } from '../../shell/storage/storageNamespaces'
 import { loadOrCreateGuestIdentity, readGuestIdentity } from '../guest/guestIdentity'
 import { type AuthUser, hasChosenName, nameFields } from './authUser'
@@ -33,11 +33,13 @@ function signUpMethodOf({ email, phone, app_metadata }: AuthUser): SignUpMethod 
 
 /**
  * Stores when the guest first started a sign-up. Call this before the request that may create the account, because the
- * response can be lost.
+ * response can be lost. Returns a function that undoes it, for a request that was refused.
  */
-export function saveSignUpStart(method: SignUpMethod): void {
+export function saveSignUpStart(method: SignUpMethod): () => void {
   const key = playerKey(signUpStartKey(method))
-  if (readText(key) === null) writeText(key, String(Date.now()))
+  if (readText(key) !== null) return () => {}
+  writeText(key, String(Date.now()))
+  return () => removeText(key)
 }
 
 /** Returns the guest's data that is saved in a new account. */
