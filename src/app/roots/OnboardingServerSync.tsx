@@ -6,6 +6,7 @@ import {
   markOnboardingCompleted,
   markOnboardingSkipped,
   readOnboardingRecord,
+  writeOnboardingRecord,
 } from '../../learn/onboarding/onboardingRecord'
 import { backendOrUndefined } from '../../shell/backend/backend'
 import { syncOnboardingWithServer } from './onboardingSync'
@@ -34,7 +35,9 @@ function useOnboardingServerSync() {
         return latest.current.path
       },
     })
-      .then(async ({ serverSnapshot }) => {
+      .then(async ({ action, serverSnapshot }) => {
+        // Stores that the account is new. Its player is then led to the onboarding.
+        if (action === 'noop') writeOnboardingRecord(readOnboardingRecord())
         // Retries a grant of the starter bundle that failed on an earlier visit.
         if (!serverSnapshot || serverSnapshot.rewardGranted) return
         const { grantStarterBundle } = await import('../../learn/onboarding/starterBundle')

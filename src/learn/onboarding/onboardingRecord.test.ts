@@ -29,6 +29,16 @@ it('leads each new player of a device through the onboarding, and keeps what a g
   expect(status(), 'the next guest').toEqual(NEW)
 })
 
+it('an account that signs in where a guest has played is led to the onboarding only if its player is new', async () => {
+  const page = await openPage()
+  page.markOnboardingSkipped()
+  page.switchStorageNamespace('ben')
+  expect([page.isOnboardingDone(), page.onboardingRedirect('/lobby')]).toEqual([false, null])
+  // The backend reports a new player.
+  page.writeOnboardingRecord(page.readOnboardingRecord())
+  expect(page.onboardingRedirect('/lobby')).toBe('/onboarding')
+})
+
 it('players who were on the device before each had a record of their own do not repeat the onboarding', async () => {
   const players = { guest: '~2', accounts: { ana: '', ben: '~1' }, count: 2, here: 'ben' }
   localStorage.setItem('velmora304.players.v1', JSON.stringify(players))

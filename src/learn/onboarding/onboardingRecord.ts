@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { readText, writeText } from '../../shell/storage/storage'
-import { allPlayerKeys, playerKey } from '../../shell/storage/storageNamespaces'
+import { allPlayerKeys, guestKey, playerKey } from '../../shell/storage/storageNamespaces'
 
 export type OnboardingRecord = { completed: boolean; skipped: boolean; updatedAt: string | null }
 
@@ -73,9 +73,15 @@ export const markOnboardingGraduate = () => void writeText(playerKey(GRADUATED_K
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 
+/**
+ * Whether an account has signed in on this device for the first time, and the backend has not reported yet whether its
+ * player is new. If a guest of this device has left the onboarding, that was probably the same player.
+ */
+const isWaitingForAccount = () => readText(playerKey(KEY)) === null && /:true/.test(readText(guestKey(KEY)) ?? '')
+
 /** Returns the path of the onboarding if a new player opens the lobby or the game, otherwise `null`. */
 export function onboardingRedirect(pathname: string): '/onboarding' | null {
-  const isNewPlayer = !isOnboardingDone() && !isOnboardingGraduate()
+  const isNewPlayer = !isOnboardingDone() && !isOnboardingGraduate() && !isWaitingForAccount()
   return ONBOARDING_GATED_PATHS.includes(pathname) && isNewPlayer ? '/onboarding' : null
 }
 
