@@ -16,8 +16,10 @@ export function isOtherAccount({ id, email }: LinkAccount, other: LinkAccount | 
 const confirmationAgeMs = ({ email_confirmed_at, last_sign_in_at }: LinkAccount) =>
   Math.abs(Date.parse(last_sign_in_at ?? '') - Date.parse(email_confirmed_at ?? ''))
 
-/** Returns whether the account's address was confirmed only by the link that has just been redeemed. */
-// The backend sets both times in the same request, one shortly after the other.
+/**
+ * Returns whether the account's address was confirmed only by the link that has just been redeemed. The backend then sets
+ * both times in the same request, one shortly after the other.
+ */
 export const isJustConfirmed = (account: LinkAccount) => confirmationAgeMs(account) < 1000
 
 /** Also true if an earlier link has confirmed the address today, for example one whose response was lost. */
