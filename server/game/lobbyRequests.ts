@@ -98,18 +98,21 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
   ensure(ROOM_CODE_PATTERN.test(entry.roomId), 'invalidRequest')
   ensureNotSeated(connection, registry.rooms.get(entry.roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
+  // The player's first request may still be waiting for the backend, over a connection that is lost by now.
+  await registry.creations.get(entry.roomId)?.catch(() => {})
   // The room exists already if the reply to the player's first request was lost.
   const existingRoom = registry.rooms.get(entry.roomId)
   const existing = existingRoom && !existingRoom.match && existingSeat(existingRoom, connection, joiningPlayer)
   if (existing)
-    return takeSeatInRoom(connection, existingRoom, entry, () =>
+    return moveToRoom(registry, connection, existingRoom, entry, () =>
       returnToSeat(existingRoom, connection, existing, joiningPlayer),
     )
   ensureStillWanted(registry, connection, joiningPlayer, entry)
-  const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
-  const reply = takeSeatInRoom(connection, room, entry, () => seatPlayer(room, 'P1', joiningPlayer))
-  leaveOtherDevices(registry, connection, entry.ownSeat)
-  return reply
+  const creation = claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection).then((room) =>
+    moveToRoom(registry, connection, room, entry, () => seatPlayer(room, 'P1', joiningPlayer)),
+  )
+  registry.creations.set(entry.roomId, creation)
+  return creation.finally(() => registry.creations.delete(entry.roomId))
 }
 
 export async function joinRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
@@ -159,7 +162,7 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
   const seatWithFriend = findSeatWithNewFriend(registry, roomId, { userId: joiningPlayer.userId, ownSeat })
   const room = seatWithFriend?.room ?? requestedRoom
   if (!room) throw error
-  const reply = takeSeatInRoom(connection, room, entry, () => {
+  const reply = moveToRoom(registry, connection, room, entry, () => {
     if (!seatWithFriend)
       return playerId
         ? joinSeat(room, connection, joiningPlayer, playerId)
@@ -168,7 +171,6 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     return seatWithFriend.seat
   })
   if (seatWithFriend) seatWithFriend.seat.missedTable = { code: roomId, token: hashToken(reply.reconnectToken) }
-  leaveOtherDevices(registry, connection, ownSeat)
   return reply
 }
 
@@ -218,6 +220,19 @@ function takeSeatInRoom(
   bindSeat(connection, room, seat)
   freePreviousSeat(seated, room)
   return seatReply(room, seat)
+}
+
+/** Takes a seat for a player who may have another table, and leaves that one. */
+function moveToRoom(
+  registry: RoomRegistry,
+  connection: ClientConnection,
+  room: Room,
+  entry: JoinFields,
+  takeSeat: () => Seat,
+) {
+  const reply = takeSeatInRoom(connection, room, entry, takeSeat)
+  leaveOtherDevices(registry, connection, entry.ownSeat)
+  return reply
 }
 
 export function selectSeat({ room, seat }: SeatedPlayer, { targetSeatId }: { targetSeatId: SeatId }) {

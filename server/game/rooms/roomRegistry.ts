@@ -15,6 +15,8 @@ export type RoomRegistry = {
   /** The codes of saved rooms that could not be restored. */
   readonly lostCodes: Set<string>
   readonly claims: Map<string, Promise<Room>>
+  /** The requests that are creating a room, by its code. */
+  readonly creations: Map<string, Promise<unknown>>
   /**
    * Contains one IP address for each room that is still being created: that of the player who creates it. These rooms
    * count towards the limits as well.
@@ -37,6 +39,7 @@ export function createRoomRegistry(context: ServerContext, records: Records): Ro
     closedRooms: new Map(),
     lostCodes: new Set(),
     claims: new Map(),
+    creations: new Map(),
     ipsOpeningRooms: [],
     newRoomLimiter: createIpRateLimiter(rates.roomsOpened),
     joinLimiter: createIpRateLimiter({

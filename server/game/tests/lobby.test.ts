@@ -173,6 +173,35 @@ it('a join that outlives its connection does not take the seat from the new conn
   })
 })
 
+it.each(['ann', undefined])(
+  'a table that is created while the network changes is there for the new connection (account %s)',
+  async (accessToken) => {
+    let finishOpening: (() => void) | undefined
+    const slowBackend: GameServerBackend = {
+      userIdOf: async (token) => token,
+      async call(name) {
+        if (name === 'server_room_open_v1') await new Promise<void>((resolve) => (finishOpening = resolve))
+        return { ok: true }
+      },
+    }
+    await withServer({ backend: slowBackend }, async ({ port }) => {
+      const [lost, page] = await Promise.all([1, 2].map(() => ScriptedPlayer.connect(port)))
+      const request = { roomId: freshCode(), displayName: 'Ann', guestId: 'ann', page: 'tab', accessToken }
+      // The server has not detected yet that the first connection is dead.
+      const lostReply = lost.ask('CREATE_ROOM', request)
+      await vi.waitFor(() => expect(finishOpening).toBeDefined())
+      const reply = page.ask('CREATE_ROOM', request)
+      await new Promise((resolve) => setTimeout(resolve, 50))
+      finishOpening?.()
+      await lostReply
+      page.keep(await reply)
+      expect(page.roomId).toBe(request.roomId)
+      expect(await page.errorOrOk(page.ask('SET_READY', { ...page.seatFields, ready: true }))).toBe('OK')
+      for (const player of [lost, page]) await player.leave()
+    })
+  },
+)
+
 it('the previous token stays valid until the new one has been used', async () => {
   await withServer({}, async ({ port }) => {
     const [host, player] = await openTable(port, 2)
