@@ -2,6 +2,7 @@ import { Button } from '../../shell/controls/Button'
 import { Card, Chip } from '../../shell/controls/Card'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { fullDay } from '../../shell/texts/dayTexts'
+import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { FriendAvatar } from '../friends/FriendAvatar'
 import { ClubEmblem } from './ClubEmblem'
 import { ClubsError, SignInNotice } from './ClubsNotice'
@@ -69,17 +70,31 @@ export function ClubDetail({ clubs, detail, isSignedOut }: ClubDetailProps) {
   )
 }
 
-function ClubAction({ clubs: { myClub, isActing, join, leave }, club }: { clubs: Clubs; club: Club }) {
-  if (myClub?.id === club.id)
-    return (
-      <Button busy={isActing} onClick={() => leave(club.id)} data-testid="clubs-detail-leave">
-        Leave Club
-      </Button>
-    )
+function ClubAction({ clubs, club }: { clubs: Clubs; club: Club }) {
+  const { myClub, isActing, join } = clubs
+  if (myClub?.id === club.id) return <LeaveButton clubs={clubs} clubId={club.id} />
   if (myClub || club.joinPolicy !== 'open' || club.memberCount >= club.maxMembers) return null
   return (
     <Button tone="gold" busy={isActing} onClick={() => join(club.id)} data-testid="clubs-detail-join">
       Join Club
+    </Button>
+  )
+}
+
+/**
+ * After joining, this button takes the place of "Join Club", and is disabled for a second. Players who tap several times
+ * on a slow connection would otherwise leave the club at once.
+ */
+function LeaveButton({ clubs: { hasJoined, isActing, leave }, clubId }: { clubs: Clubs; clubId: string }) {
+  const isNoticed = useTimePassed(1000)
+  return (
+    <Button
+      busy={isActing}
+      disabled={hasJoined && !isNoticed}
+      onClick={() => leave(clubId)}
+      data-testid="clubs-detail-leave"
+    >
+      Leave Club
     </Button>
   )
 }

@@ -11,12 +11,6 @@ export type ClubsPageView = 'overview' | 'detail' | 'create'
 /** Value of `openId` while the form that creates a club is open. All other values are club ids. */
 const CREATE_FORM_ID = 'create'
 
-/**
- * "Leave Club" takes the place of "Join Club", and is disabled for this time. Players who tap several times on a slow
- * connection would otherwise leave the club at once.
- */
-const LEAVE_PAUSE_MS = 1000
-
 /** State and actions of the clubs page. */
 export function useClubs() {
   const { openId, open, openInstead, close } = useOpenPart()
@@ -26,8 +20,14 @@ export function useClubs() {
   const [actionError, setActionError] = useState<string | null>(null)
   const [isActing, setIsActing] = useState(false)
 
+  /** True if the player has pressed "Join Club" on this page of a club. */
+  const [hasJoined, setHasJoined] = useState(false)
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: the error belongs to the previous club
-  useEffect(() => setActionError(null), [clubId])
+  useEffect(() => {
+    setActionError(null)
+    setHasJoined(false)
+  }, [clubId])
   const { detail, readClub } = useClubDetail(clubId, updateClub)
 
   /**
@@ -89,16 +89,18 @@ export function useClubs() {
     readClub,
     openOverview: close,
     openForm: () => open(CREATE_FORM_ID),
-    join: (clubId: string) =>
-      runAction(
+    hasJoined,
+    join(clubId: string) {
+      setHasJoined(true)
+      return runAction(
         () => joinClub(clubId),
         (currentClub) => currentClub?.id === clubId,
         async () => {
           await load()
           if (shownClubId.current === clubId) await readClub(clubId)
-          await new Promise((resolve) => setTimeout(resolve, LEAVE_PAUSE_MS))
         },
-      ),
+      )
+    },
     leave: (clubId: string) =>
       runAction(
         () => leaveClub(clubId),
