@@ -14,9 +14,14 @@ export function agreeToInvitation(matchId: string, path: string): void {
   agreed = { matchId, code: normalizeTableCode(path) }
 }
 
+/** Called when the player is back at the match. */
+export function forgetAgreement(): void {
+  agreed = null
+}
+
 /** Returns whether the player has agreed to leave this match for this table. The page of the table asks only once. */
 export function takeAgreement(matchId: string, code: string): boolean {
   const hasAgreed = agreed?.matchId === matchId && agreed.code === code
-  agreed = null
+  forgetAgreement()
   return hasAgreed
 }

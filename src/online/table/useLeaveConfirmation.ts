@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { onDestinationGone } from '../../shell/history/leaveGuard'
 import { currentProduct } from '../../shell/product/product'
-import { agreeToInvitation, isInvitation } from '../invites/agreedInvitation'
+import { agreeToInvitation, forgetAgreement, isInvitation } from '../invites/agreedInvitation'
 import { isGuardEntry, useLeaveTableOnce } from '../room/tableHistory'
 import { useLeaveGuard } from './useLeaveGuard'
 
@@ -28,6 +28,7 @@ export function useLeaveConfirmation({ roomId, isGuarded, isRequested, onLeave }
     else await onLeave()
     setTarget(null)
   })
+  useEffect(forgetAgreement, [])
   useEffect(() => onDestinationGone((path) => setTarget((asked) => (asked === path ? null : asked))), [])
   /** Opens another page without giving up the seat. */
   const navigateKeepingSeat = (to: string) => navigate(to, { replace: isGuardEntry() })
