@@ -26,10 +26,16 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('keeps the id of its tab after a reload, so that the server recognises the earlier connection', async () => {
-  vi.resetModules()
-  const reloaded = await import('./gameConnection')
-  expect(reloaded.createGameConnection({}).page).toBe(connection.page)
+it('keeps the id of its tab after a reload, so that the server recognises the earlier connection, but not in a duplicated tab', async () => {
+  const idOfNextPage = async () => {
+    vi.resetModules()
+    return (await import('./gameConnection')).createGameConnection({}).page
+  }
+  const duplicateId = await idOfNextPage()
+  expect(duplicateId, 'a duplicated tab has a copy of the session storage').not.toBe(connection.page)
+  window.dispatchEvent(new Event('pagehide'))
+  expect(await idOfNextPage(), 'the tab after a reload').toBe(duplicateId)
+  expect(await idOfNextPage(), 'a duplicate of the reloaded tab').not.toBe(duplicateId)
 })
 
 it('reconnects three times after a clean close, then waits for the page', () => {

@@ -1,7 +1,7 @@
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { SEAT_ELSEWHERE, SEAT_LOST } from '../../engine/wire/serverFrames'
-import { readText, writeText } from '../../shell/storage/storage'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 import { isConnectionLost, isConnectionUp } from './connectionStatus'
 import { pingServer, startHeartbeat } from './heartbeat'
 import { type RequestOptions, request } from './request'
@@ -28,7 +28,15 @@ const PAGE_ID_KEY = 'velmora304:gamePage'
  * still consider the connection from before the reload as open, and must not mistake it for another page of the player.
  */
 const pageId = readText(PAGE_ID_KEY, 'session') ?? newRequestId('page')
-writeText(PAGE_ID_KEY, pageId, 'session')
+// The id is stored only while the page is being left. A duplicated tab gets a copy of the session storage, and is another
+// page for the server.
+const forgetPageId = () => removeText(PAGE_ID_KEY, 'session')
+forgetPageId()
+if (typeof window !== 'undefined') {
+  window.addEventListener('pagehide', () => writeText(PAGE_ID_KEY, pageId, 'session'))
+  // The browser can show a page again that was left.
+  window.addEventListener('pageshow', forgetPageId)
+}
 
 let handedOver: GameConnection | null = null
 
