@@ -41,6 +41,8 @@ async function openPage() {
   const { claimStarterBundle, grantStarterBundle } = await import('./starterBundle')
   return {
     claim: () => claimStarterBundle(progressionActions),
+    /** Requests a bundle that was missing when the page asked the backend. */
+    retryAfterOldStatus: () => grantStarterBundle('ana'),
     /** Requests a bundle that is still missing, as on each visit. */
     retry: async () => server.isPaid || (await grantStarterBundle('ana')),
     grantCoins: (coins: number) => progressionActions.grantBundle({ coins }),
@@ -95,6 +97,14 @@ it.each(['ok', 'request lost', 'response lost', 'no response'] as const)(
     expect(nextVisit.coinsAfterSync()).toBe(2000 + 3000 + BUNDLE)
   },
 )
+
+it('an account that claims the bundle while the page is asking whether it is missing keeps its coins', async () => {
+  const page = await openPage()
+  page.coinsAfterSync()
+  await page.claim()
+  await page.retryAfterOldStatus()
+  expect(page.coinsAfterSync()).toBe(3000 + BUNDLE)
+})
 
 it('gives the next player nothing if the response arrives after a sign-out', async () => {
   const page = await openPage()

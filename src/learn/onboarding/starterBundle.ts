@@ -15,14 +15,14 @@ import { onboardingErrorText } from './onboardingServer'
 const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
 
 /**
- * "1" if this player has received the starter bundle, on this device or from the account. "due" if the player has earned
- * it, but the account has not confirmed the payment yet. Replaying the onboarding does not reset this.
+ * "1" if this device has added the starter bundle to its balance. "due" if the player has earned it, but the account has
+ * not confirmed the payment yet, and "paid" if it has. Replaying the onboarding does not reset this.
  */
 const GRANTED_KEY = 'velmora304.onboarding.starterBundleGranted.v1'
 const readBundleStatus = () => readText(playerKey(GRANTED_KEY))
-const saveBundleStatus = (status: '1' | 'due') => void writeText(playerKey(GRANTED_KEY), status)
+const saveBundleStatus = (status: '1' | 'due' | 'paid') => void writeText(playerKey(GRANTED_KEY), status)
 
-export const isStarterBundleGrantedLocally = () => readBundleStatus() === '1'
+export const isStarterBundleGrantedLocally = () => ['1', 'paid'].includes(readBundleStatus() ?? '')
 
 const balance = v.fallback(v.nullable(v.pipe(v.number(), v.finite())), null)
 const rowSchema = v.object({
@@ -101,7 +101,7 @@ async function requestForAccount(userId: string): Promise<OnboardingGrantResult 
   const result = client && (await grantOnboardingCompletion(client))
   if (!result || !isSamePlayer(userId)) return
   if (result.status === 'granted' || result.status === 'already_granted') {
-    saveBundleStatus('1')
+    saveBundleStatus('paid')
     refreshSignedInWallet(userId)
   } else {
     const stop = onReconnectOrReturn(() => {
@@ -140,8 +140,10 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
  * was lost, or the player was a guest.
  */
 export async function grantStarterBundle(userId: string): Promise<void> {
-  if (readBundleStatus() === null) return
-  if (isStarterBundleGrantedLocally()) {
+  const status = readBundleStatus()
+  // The bundle may have been paid since the backend was asked for the missing ones.
+  if (status === null || status === 'paid') return
+  if (status === '1') {
     // The device's balance contains the guest's coins already, and must not gain them again from the account's wallet.
     expectCoins(STARTER_BUNDLE_COINS)
     saveBundleStatus('due')
