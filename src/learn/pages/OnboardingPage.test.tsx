@@ -182,7 +182,7 @@ it('with reduced motion the lobby opens immediately, and an account gets the gif
   press('onboarding-next')
   await flushTimers()
   expect([page.at(), coins()]).toEqual(['/lobby', previous])
-  expect(localStorage.getItem('velmora304.onboarding.starterBundleGranted.v1')).toBe('1')
+  expect(localStorage.getItem('velmora304.onboarding.starterBundleGranted.v1')).toBe('paid')
 })
 
 it.each([
