@@ -71,7 +71,7 @@ function ensureStillWanted(
 ): void {
   if (!returns) return
   ensure(!player.pendingUserId, 'serverBusy')
-  ensure(!isAtOtherTable(registry, roomId, { userId: player.userId, ownSeat }), 'joinedElsewhere')
+  ensure(!isAtOtherTable(registry, roomId, { ...player, ownSeat }), 'joinedElsewhere')
   const room = registry.rooms.get(roomId)
   const seat = room && findSeat(room, player)
   if (seat) ensureNotReplaced(connection, seat)

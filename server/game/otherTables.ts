@@ -18,9 +18,9 @@ import { hashToken } from './seatTokens'
 /** A player has one table at a time: who joins another one leaves the previous one. */
 
 /** The seat that the device of a joining player has stored. The page leaves it as soon as the new seat has arrived. */
-export type OwnSeat = { roomId: string; reconnectToken: string }
+export type OwnSeat = { roomId: string; reconnectToken: string; isLeaving?: boolean }
 /** A seat belongs to the verified account, or to the device that knows its token. */
-type SeatOwner = { userId: string | null; ownSeat?: OwnSeat }
+type SeatOwner = { userId: string | null; guest?: string | null; ownSeat?: OwnSeat }
 
 const isStored = ({ room, seat }: SeatedPlayer, ownSeat: OwnSeat | undefined) =>
   ownSeat?.roomId === room.code && seat.tokens.includes(hashToken(ownSeat.reconnectToken))
@@ -38,13 +38,16 @@ function seatsElsewhere({ rooms }: RoomRegistry, code: string, { userId, ownSeat
 /**
  * True if the player waits or plays at another table, or looks at the result of a match there. Players often leave the
  * result by closing the page, and a match for which a bot has taken over is no reason to stay there. The match whose
- * rematch `code` is does not count.
+ * rematch `code` is does not count, nor does the seat that the page is leaving, unless another device uses it now.
  */
 export const isAtOtherTable = (registry: RoomRegistry, code: string, player: SeatOwner): boolean =>
-  seatsElsewhere(registry, code, player).some(
-    ({ room, seat }) =>
-      room.nextRoomCode !== code && (seat.connection !== null || (room.overAtMs === null && !seat.isTakenOver)),
-  )
+  seatsElsewhere(registry, code, player).some((seated) => {
+    const { room, seat } = seated
+    const isLeaving =
+      !room.match && player.ownSeat?.isLeaving && isStored(seated, player.ownSeat) && seat.guest === player.guest
+    const isInUse = seat.connection !== null || (room.overAtMs === null && !seat.isTakenOver)
+    return room.nextRoomCode !== code && isInUse && !isLeaving
+  })
 
 /** For this time, players may not have noticed yet that a friend has come to their table. */
 const ARRIVAL_MS = 15_000

@@ -18,9 +18,10 @@ const withRequestId = { requestId: id }
 const guestId = v.optional(id)
 /**
  * The seat that the player's device has stored, at another table. If a friend has just come there from the requested table,
- * the player gets this seat again instead of a new one.
+ * the player gets this seat again instead of a new one. `isLeaving` is true if the player had this seat when they opened the
+ * page, and still sees the page. The page may then leave it without another tap.
  */
-const ownSeat = v.optional(v.object({ roomId, reconnectToken: text }))
+const ownSeat = v.optional(v.object({ roomId, reconnectToken: text, isLeaving: v.optional(v.boolean()) }))
 const withSeat = { ...withRequestId, roomId, playerId: seat }
 /**
  * The fields of a game command. The server executes each `commandId` only once, and rejects a command whose

@@ -39,16 +39,10 @@ export type PrivateTableActions = {
   onOpenPage?: (roomId: string, hasMatch: boolean) => void
 }
 
-/** Returns the seat that the player leaves if the request succeeds. */
-function ownSeatOf({ code }: SeatRequest) {
-  const storedSeat = readLastPrivateRoom()
-  if (!storedSeat || storedSeat.roomId === code) return undefined
-  const { roomId, reconnectToken } = storedSeat
-  return { roomId, reconnectToken }
-}
-
 /** The player's way to a private table, independent of React. It lives as long as the page. */
 export function createPrivateTable(connection: GameConnection, link: TableLink | null, actions: PrivateTableActions) {
+  /** The table at which the player had a seat when the page was opened. */
+  const firstRoomId = readLastPrivateRoom()?.roomId
   const proposedCode = generateTableCode()
   const linkedCode = link?.purpose === 'invite' ? proposedCode : link?.code
   const store = createStore<PrivateTableState>({
@@ -125,11 +119,19 @@ export function createPrivateTable(connection: GameConnection, link: TableLink |
     dispatch({ kind: 'own-table', ownTable: await findOwnTable(connection) })
   }
 
+  /** Returns the seat that the player leaves if the request succeeds. */
+  function ownSeatFor({ code }: SeatRequest) {
+    const storedSeat = readLastPrivateRoom()
+    if (!storedSeat || storedSeat.roomId === code) return undefined
+    const { roomId, reconnectToken } = storedSeat
+    return { roomId, reconnectToken, isLeaving: roomId === firstRoomId && document.visibilityState === 'visible' }
+  }
+
   async function requestSeat(request: SeatRequest, requestId: string): Promise<void> {
     const { code, preferredSeat: playerId } = request
     const { ownName: _, ...identity } = player
     const returns = request.isAutomatic || undefined
-    const device = { page: connection.page, returns, ownSeat: ownSeatOf(request) }
+    const device = { page: connection.page, returns, ownSeat: ownSeatFor(request) }
     function report(outcome: RequestOutcome): void {
       dispatch({ kind: 'reply', requestId, code, outcome })
       // The state of the table may have been received already.

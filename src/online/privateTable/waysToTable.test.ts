@@ -8,6 +8,7 @@ import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { createGameConnection } from '../socket/gameConnection'
+import { FakeWebSocket } from '../socket/socket.fixture'
 import type { PrivateTableFlowState } from './privateTableState'
 import { createPrivateTable, type TableLink } from './privateTableStore'
 
@@ -112,7 +113,12 @@ function openPage(
     table.start(),
   )
   // A guest is recognised in a rematch by the name.
-  table.setPlayer('known', { displayName: 'Guest P2', ownName: 'Guest P2', guestId: crypto.randomUUID(), accessToken })
+  table.setPlayer('known', {
+    displayName: 'Guest P2',
+    ownName: 'Guest P2',
+    guestId: loadOrCreateGuestIdentity().guestId,
+    accessToken,
+  })
   table.view()
   return { ...table, ...actions, seen, loseReply, flow: () => table.read().flow }
 }
@@ -289,4 +295,32 @@ it('a player who stays because a friend has come to the own table can join the f
     tables.push(readLastPrivateRoom()?.roomId)
   }
   expect(tables).toEqual([ownCode, code])
+})
+
+it.each([
+  ['joins a friend without another tap although the connection took long', true, undefined],
+  ['stays there if the player no longer sees the page', false, undefined],
+  ['stays there if the player has moved to another device', true, 'laptop'],
+])('a player who waits at another table %s', async (_, isVisible, guestId) => {
+  await sitAtOwnTable({ ownTable: 'waiting' })
+  const own = readLastPrivateRoom()
+  const player = await ScriptedPlayer.connect(server.port)
+  cleanUps.push(() => player.leave())
+  const request = { roomId: `${own?.roomId}`, displayName: 'Ann', reconnectToken: own?.reconnectToken }
+  await player.ask('JOIN_ROOM', { ...request, guestId: guestId ?? loadOrCreateGuestIdentity().guestId })
+
+  const { roomId: code } = await openFriendsTable()
+  vi.stubGlobal('WebSocket', FakeWebSocket)
+  // Each look at the clock takes longer than the page waits for a connection.
+  let nowMs = performance.now()
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (nowMs += 10_000))
+  const page = openPage({}, { purpose: 'invitation', code })
+  await vi.waitFor(() => expect(page.flow().kind).toBe('connection_unavailable'))
+  clock.mockRestore()
+  vi.stubGlobal('WebSocket', WebSocket)
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(isVisible ? 'visible' : 'hidden')
+  page.loseReply()
+  const joins = isVisible && !guestId
+  await vi.waitFor(() => expect(page.flow().kind).toBe(joins ? 'joined' : 'error'))
+  expect(readLastPrivateRoom()?.roomId).toBe(joins ? code : own?.roomId)
 })
