@@ -39,6 +39,20 @@ it('an account that signs in where a guest has played is led to the onboarding o
   expect(page.onboardingRedirect('/lobby')).toBe('/onboarding')
 })
 
+it('a player whose session expires does not repeat the onboarding as a guest', async () => {
+  const page = await openPage()
+  const { fetchWithTokenRenewal } = await import('../../shell/backend/sessionEvents')
+  page.markOnboardingCompleted()
+  page.switchStorageNamespace('ana', true)
+  const renewal = JSON.stringify({ refresh_token: 'expired' })
+  localStorage.setItem('sb-localhost-auth-token', renewal)
+  vi.stubGlobal('fetch', async () => Response.json({}, { status: 400 }))
+  await fetchWithTokenRenewal(async () => undefined)('/auth/v1/token?grant_type=refresh_token', { body: renewal })
+  vi.unstubAllGlobals()
+  page.switchStorageNamespace(null)
+  expect(page.onboardingRedirect('/lobby')).toBeNull()
+})
+
 it('players who were on the device before each had a record of their own do not repeat the onboarding', async () => {
   const players = { guest: '~2', accounts: { ana: '', ben: '~1' }, count: 2, here: 'ben' }
   localStorage.setItem('velmora304.players.v1', JSON.stringify(players))

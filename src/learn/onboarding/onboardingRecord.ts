@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { onSessionOver } from '../../shell/backend/sessionEvents'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { readText, writeText } from '../../shell/storage/storage'
 import { allPlayerKeys, guestKey, playerKey } from '../../shell/storage/storageNamespaces'
@@ -26,6 +27,12 @@ function copyRecordToAllPlayers(): void {
   writeText(COPIED_KEY, '1')
 }
 copyRecordToAllPlayers()
+
+// A player whose session has expired continues as a guest, and does not have to repeat the onboarding.
+onSessionOver(() => {
+  const text = readText(playerKey(KEY))
+  if (text !== null && readText(guestKey(KEY)) === null) writeText(guestKey(KEY), text)
+})
 
 /**
  * Velmora 304 and Kestani 29 share this record. Players who have completed or skipped the onboarding in one of them do
