@@ -50,9 +50,7 @@ begin
 
   perform private.lock_wallet(p_user_id);
   select * into v_seen from ad_reward_grants where transaction_id = p_transaction_id and user_id = p_user_id;
-  if found then
-    return v_seen.result;
-  elsif not coalesce(private.is_ad_transaction_of(p_user_id, p_transaction_id, p_ad_unit_id), false) then
+  if not found and not coalesce(private.is_ad_transaction_of(p_user_id, p_transaction_id, p_ad_unit_id), false) then
     return jsonb_build_object('status', 'invalid_transaction', 'reason', 'invalid_transaction');
   end if;
 
@@ -64,6 +62,13 @@ begin
   where user_id = p_user_id and placement_id = v_placement and coins > 0
     and created_at <= app_now() + interval '1 minute';
   v_wait := greatest(0, ceil(extract(epoch from v_last + v_terms.minutes_between * interval '1 minute' - app_now())));
+  -- The response was lost. The app may repeat the request days later, so only the payment stays the same.
+  if v_seen.result is not null then
+    return v_seen.result || jsonb_build_object(
+      'grants_today', v_today,
+      'coins_balance', (select coins from wallets where user_id = p_user_id),
+      'cooldown_seconds_remaining', v_wait);
+  end if;
   if v_today >= v_terms.daily_cap then
     v_status := 'daily_cap_reached';
     v_wait := greatest(v_wait, ceil(extract(epoch from private.utc_midnight(private.today() + 1) - app_now())));

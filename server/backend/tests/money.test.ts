@@ -320,6 +320,20 @@ describe('rewarded advertisements', () => {
     }
   })
 
+  it('pays for a view once, and does not count it again if the request is repeated on the next day', async () => {
+    const watchedAt = '2026-03-02T20:00:00Z'
+    await world.setNow(watchedAt)
+    expect(await view(watchedAt, 'lobby_daily_chest')).toMatchObject({ status: 'granted', grants_today: 1 })
+    await world.setNow('2026-03-03T08:00:00Z')
+    expect(await view('2026-03-03T08:00:00Z', null)).toMatchObject({ coins_balance: 3600 })
+    expect(await view(watchedAt, 'lobby_daily_chest')).toMatchObject({
+      status: 'granted',
+      coins_credited: 500,
+      grants_today: 0,
+      coins_balance: 3600,
+    })
+  })
+
   it('applies the cooldown to a view that is older than the last paid one', async () => {
     for (const [at, status] of [
       ['2026-03-02T08:00:01Z', 'granted'],

@@ -417,6 +417,19 @@ describe('offer of a rewarded ad', () => {
   })
 
   it.each([
+    { day: 'this day', grants_today: 1, next: 'cap_reached' },
+    { day: 'an earlier day', grants_today: 0, next: 'available' },
+  ])('after the daily ad of $day was paid, the button is $next', async ({ grants_today, next }) => {
+    backend.reply = { status: 'granted', coins_credited: 500, grants_today, daily_cap: 1, coins_balance: 900 }
+    const onGranted = vi.fn()
+    const result = offer({ placementId: 'lobby_daily_chest', onGranted })
+    act(() => result.current.trigger())
+    await waitFor(() => expect(onGranted).toHaveBeenCalled())
+    cleanup()
+    expect(offer({ placementId: 'lobby_daily_chest' }).current.state.kind).toBe(next)
+  })
+
+  it.each([
     [{ kill_switch_global: true }, 0],
     [{ kill_switch_per_placement: { post_match_coin_boost: true } }, 0],
     [{ in_holdout: true }, 0],

@@ -105,7 +105,9 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
       return createPause(waitSeconds ?? DEFAULT_AD_COOLDOWN_SECONDS, offerForRemaining(remainingToday))
     if (reply.status !== 'granted') return { kind: 'failed', reason: 'Unexpected response. Tap retry.' }
 
-    writeRewardedPlacementState(recordPlacementShown(placementId, readRewardedPlacementState(), Date.now()))
+    // An ad of an earlier day, whose payment was not confirmed then, does not count today.
+    if (reply.grants_today > 0)
+      writeRewardedPlacementState(recordPlacementShown(placementId, readRewardedPlacementState(), Date.now()))
     latestOptions.current.onGranted?.({ coinsCredited: reply.coins_credited, coinsBalanceAfter: reply.coins_balance })
     const nextAdOffer = offerForRemaining(remainingToday)
     const next = remainingToday > 0 && waitSeconds ? createPause(waitSeconds, nextAdOffer) : nextAdOffer
