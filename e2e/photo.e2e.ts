@@ -61,7 +61,7 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await page.getByTestId('avatar-crop-save').click()
   await expect(status(page)).toHaveText('Photo updated.')
   const firstPhotoUrl = (await displayedPhoto(page).getAttribute('href')) ?? ''
-  expect(await samplePixels(page, firstPhotoUrl)).toEqual({ width: 384, height: 384, colours: 'red green blue' })
+  expect(await samplePixels(page, firstPhotoUrl)).toEqual({ width: 1024, height: 1024, colours: 'red green blue' })
 
   const otherTab = await (await browser.newContext()).newPage()
   await openProfile(otherTab, email)
@@ -90,16 +90,15 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await expect(page.getByTestId('avatar-source-remove')).toHaveCount(0)
 })
 
-test('a long list first loads only the photos near the visible rows', async ({ page }) => {
+test('a long list first loads only the photos of the visible rows', async ({ page }) => {
   await page.addInitScript(returningPlayer)
-  const { buffer } = await photo(page, 384, 384)
+  const { buffer } = await photo(page, 1024, 1024)
   const requestedPhotos = new Set<string>()
   await page.route('**/public/avatars/**', (route) => {
     requestedPhotos.add(route.request().url())
     return route.fulfill({ body: buffer, contentType: 'image/jpeg' })
   })
-  // With a slow connection, Chromium loads the photos of up to 180 rows in advance.
-  const players = Array.from({ length: 300 }, (_, index) => ({
+  const players = Array.from({ length: 100 }, (_, index) => ({
     user_id: `player-${index}`,
     display_name: `Player ${index}`,
     avatar_url: `http://localhost:3040/backend/storage/v1/object/public/avatars/player-${index}/a.jpg`,
@@ -107,13 +106,16 @@ test('a long list first loads only the photos near the visible rows', async ({ p
   }))
   await page.route('**/get_ranked_leaderboard_v1', (route) => route.fulfill({ json: players }))
   await page.goto('/ranked')
-  const photos = page.getByTestId('ranked-board-list').locator('img')
-  const isLoaded = (photo: Locator) => photo.evaluate((image: HTMLImageElement) => image.naturalWidth > 0)
-  await expect.poll(() => isLoaded(photos.first())).toBe(true)
+  const row = (rank: number) => page.getByTestId(`ranked-row-${rank}`)
+  const isLoaded = (rank: number) =>
+    row(rank)
+      .locator('img')
+      .evaluate((image: HTMLImageElement) => image.naturalWidth > 0)
+  await expect.poll(() => isLoaded(1)).toBe(true)
   await page.waitForLoadState('networkidle')
-  expect(requestedPhotos.size).toBeLessThan(players.length)
-  await photos.last().scrollIntoViewIfNeeded()
-  await expect.poll(() => isLoaded(photos.last())).toBe(true)
+  expect(requestedPhotos.size).toBeLessThan(20)
+  await row(100).scrollIntoViewIfNeeded()
+  await expect.poll(() => isLoaded(100)).toBe(true)
 })
 
 test('files that are not images are rejected, and a failed upload shows an error and keeps the old photo', async ({

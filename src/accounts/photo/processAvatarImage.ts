@@ -1,7 +1,7 @@
 export const AVATAR_OUTPUT_SIZE = 1024
 export const AVATAR_TARGET_BYTES = 2 * 1024 * 1024
 export const AVATAR_MIME_TYPE = 'image/jpeg'
-export const AVATAR_JPEG_QUALITIES = [0.95, 0.92, 0.88, 0.85] as const
+export const AVATAR_JPEG_QUALITIES = [0.95, 0.92, 0.88, 0.85, 0.75, 0.6] as const
 
 export type ProcessedAvatarImage = {
   blob: Blob

@@ -10,10 +10,10 @@ import { validateAvatarFile } from './validateAvatarFile'
 
 export const AVATAR_BUCKET = 'avatars'
 /**
- * Photos are stored in the size of the largest portrait, because lists show up to 100 of them. On the profile page, a
- * photo is 120 pixels wide, which are 360 physical pixels on most phones.
+ * Photos are compressed strongly, because lists show up to 100 of them. This is not visible: the largest portrait has a
+ * width of 120 pixels, which are 360 physical pixels on most phones.
  */
-const STORED_PHOTO = { maxDimension: 384, targetBytes: 50 * 1024 }
+const STORED_PHOTO = { targetBytes: 50 * 1024 }
 /** Timeout of an upload, long enough for two megabytes over a slow connection. */
 const UPLOAD_TIMEOUT_MS = 90_000
 

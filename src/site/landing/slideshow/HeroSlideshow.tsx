@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
+import { useIsNearViewport } from '../../../shell/hooks/useIsNearViewport'
 import { Scene } from '../scenes/Scene'
 import { HERO_SLIDE_INTERVAL_MS, HERO_SLIDES } from './heroSlides'
 import { SlidePicture } from './SlidePicture'
-import { useIsNearViewport } from './useIsNearViewport'
 import { useSlideRotation } from './useSlideRotation'
 import './HeroSlideshow.css'
 
