@@ -8,7 +8,7 @@ import {
   isSupabaseConfigured,
 } from './backendClient'
 import { resolveBackendConfig } from './backendConfig'
-import { endLocalSession } from './clientStorage'
+import { endLocalSession, readSessionText } from './clientStorage'
 import { fetchConfirmedUser } from './fetchConfirmedUser'
 import { renewToken } from './renewToken'
 
@@ -169,6 +169,14 @@ test('players can sign in even if the browser blocks storage and locks', async (
   expect((await auth.getSession()).data.session?.refresh_token).toBe('r')
   await endLocalSession(auth)
   expect((await auth.getSession()).data.session).toBeNull()
+})
+
+test('a session that is left over from another backend does not hide that of the player who signs in', async () => {
+  localStorage.setItem('sb-former-auth-token', JSON.stringify(sessionOf('former')))
+  vi.stubGlobal('fetch', async () => Response.json(sessionOf('new')))
+  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  await auth.signInWithPassword({ email: 'a@example.com', password: 'a good secret' })
+  expect(JSON.parse(readSessionText() ?? '').user.id).toBe('new')
 })
 
 test('players can sign in, and stay signed in, while storage is full', async () => {

@@ -1,7 +1,7 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { withFailureRecording } from '../telemetry/failedRequests'
 import { type BackendSettings, resolveBackendConfig } from './backendConfig'
-import { clientStorage } from './clientStorage'
+import { clientKeys, clientStorage } from './clientStorage'
 import { CLIENT_HEARTBEAT_MS } from './keepConnected'
 import { readToken, renewToken } from './renewToken'
 import { fetchWithTokenRenewal } from './sessionEvents'
@@ -55,9 +55,13 @@ function withSessionCheck(readCurrentToken: () => Promise<string | undefined>, s
 
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = resolveBackendConfig(settings)
+  const storageKey = `sb-${new URL(url).hostname.split('.')[0]}-auth-token`
+  // The session of a backend that this build no longer uses would be taken for the present one.
+  for (const key of clientKeys()) if (!key.startsWith(storageKey)) clientStorage.removeItem(key)
   const client: SupabaseClient = createClient(url, anonKey, {
     auth: {
       storage: clientStorage,
+      storageKey,
       autoRefreshToken: true,
       // `runPendingSignIn` signs in with the code in the URL.
       detectSessionInUrl: false,
