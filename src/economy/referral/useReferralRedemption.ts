@@ -8,6 +8,7 @@ import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { applyReferralCode } from './referralProcedures'
 import { isFinalResult, type ReferralState, referralReducer } from './referralReducer'
 
+/** Time before the first retry. It doubles with each attempt. */
 const RETRY_AFTER_MS = 15_000
 
 /**
@@ -43,9 +44,9 @@ export function useReferralRedemption(identity: PlayerIdentity): Omit<ReferralSt
   useRetryOnReconnect(hasFailed, retry)
   useEffect(() => {
     if (!hasFailed) return
-    const timer = setTimeout(retry, RETRY_AFTER_MS)
+    const timer = setTimeout(retry, RETRY_AFTER_MS * 2 ** attempt)
     return () => clearTimeout(timer)
-  }, [hasFailed])
+  }, [hasFailed, attempt])
 
   const { resolvedForUserId: _, ...publicState } = state
   return publicState
