@@ -90,6 +90,30 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await expect(page.getByTestId('avatar-source-remove')).toHaveCount(0)
 })
 
+test('in browsers that do not report a closed file dialog, the player can go on, and a late photo still counts', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const ignore = (event: Event) => event.target instanceof HTMLInputElement && event.stopImmediatePropagation()
+    window.addEventListener('cancel', ignore, true)
+  })
+  await openProfile(page, (await newAccount(page, 'mira')).email)
+  await page.getByTestId('profile-avatar-edit').click()
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByTestId('avatar-source-gallery').click(),
+  ])
+  await expect(page.getByTestId('avatar-source-gallery')).toContainText('Opening…')
+  const cancel = page.getByTestId('avatar-source-cancel')
+  await expect(async () => {
+    await page.mouse.click(5, 5)
+    await expect(cancel).toHaveCount(0, { timeout: 100 })
+  }).toPass()
+  await chooser.setFiles(await photo(page, 600, 600))
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(status(page)).toHaveText('Photo updated.')
+})
+
 test('a long list first loads only the photos of the visible rows', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   const { buffer } = await photo(page, 1024, 1024)

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
 import { isPhoneApp } from '../../shell/device/bridge'
@@ -16,6 +16,9 @@ type AvatarSourceSheetProps = {
   testId?: string
 }
 
+/** Until then, a press can be the second half of the double click that has opened the file dialog. */
+const DOUBLE_CLICK_MS = 1000
+
 /** A dialog that asks whether to use the camera or an existing photo. */
 export function AvatarSourceSheet({ open, ...sheet }: AvatarSourceSheetProps) {
   return open ? <OpenSheet {...sheet} /> : null
@@ -30,6 +33,21 @@ function OpenSheet({
 }: Omit<AvatarSourceSheetProps, 'open'>) {
   const [busy, setBusy] = useState<AvatarPhotoSource>()
   const [status, setStatus] = useState('')
+
+  // Chrome before 113 and Safari before 16.4 do not report that the file dialog was closed without a photo. When the
+  // player uses the page again, it must have been closed. A selected photo can arrive later, and `pick` still handles it.
+  useEffect(() => {
+    if (!busy || isPhoneApp()) return
+    const returned = new AbortController()
+    const timer = setTimeout(() => {
+      for (const event of ['focus', 'pointerdown', 'keydown'])
+        window.addEventListener(event, () => setBusy(undefined), { signal: returned.signal })
+    }, DOUBLE_CLICK_MS)
+    return () => {
+      clearTimeout(timer)
+      returned.abort()
+    }
+  }, [busy])
 
   async function pick(source: AvatarPhotoSource) {
     setBusy(source)

@@ -59,6 +59,8 @@ async function pickPhotoWeb(source: AvatarPhotoSource): Promise<AvatarPickResult
   input.accept = AVATAR_FILE_INPUT_ACCEPT
   if (source === 'camera') input.setAttribute('capture', 'user')
   input.tabIndex = -1
+  // Stays on the page if an older browser does not report that the dialog was closed.
+  input.setAttribute('aria-hidden', 'true')
   input.style.cssText = 'position: fixed; left: -9999px; opacity: 0'
   document.body.append(input)
   try {
