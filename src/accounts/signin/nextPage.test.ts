@@ -22,6 +22,7 @@ test.each([
 
 test.each([
   ['/signin', '/match-summary', '/match-summary'],
+  ['/signin/phone?next=%2Fmatch-summary', '/signin', '/match-summary'],
   ['/kestani29/signin', '/kestani29/match-summary', '/kestani29/lobby'],
   ['/kestani29/signin', '/kestani29/friends', '/kestani29/friends'],
 ])('after signing in at %s, to which %s has led, %s opens', (signInPage, below, page) => {

@@ -23,16 +23,16 @@ export function nextPage(): string {
   const url = requestedUrl ?? previousUrl()
   const path = url ? parseOwnPath(url) : null
   const skippedPages = [home, guestPlay, signIn, phoneSignIn, onboarding]
-  // The summary shows the last match of this tab, and in Kestani 29 only once.
-  if (requestedUrl !== null || isKestaniPage()) skippedPages.push(matchSummary)
+  // The summary shows the last match of this tab, and in Kestani 29 only once. E-mail links open in a new tab.
+  const isFromEmail = requestedUrl !== null && window.location.pathname === signIn
+  if (isFromEmail || isKestaniPage()) skippedPages.push(matchSummary)
   return path === null || skippedPages.some((page) => path.split('?')[0] === page) ? lobby : path
 }
 
 /** Returns the URL of a sign-in page that opens `next` afterwards. The URL keeps other parameters, such as invite codes. */
 export function signInUrl(signInPath: string, next: string): string {
-  const { search } = window.location
-  if (next === currentProduct().routes.lobby) return signInPath + search
-  const query = new URLSearchParams(search)
-  query.set(PARAMETER, next)
-  return `${signInPath}?${query}`
+  const query = new URLSearchParams(window.location.search)
+  query.delete(PARAMETER)
+  if (next !== currentProduct().routes.lobby) query.set(PARAMETER, next)
+  return signInPath + (String(query) && `?${query}`)
 }
