@@ -1,6 +1,6 @@
 import { findTableTier, type TableTierId } from '../catalogues/tableTiers'
-import { loadProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
+import { lastKnownBalance } from './walletCoinSync'
 
 export type TierChoice =
   | { readonly ok: true; readonly next: ProgressionState }
@@ -22,7 +22,7 @@ export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId)
  * everybody. While the account's balance is unknown, the last one that this device knows counts.
  */
 export const balanceForTableTiers = (balance: number | null): number =>
-  Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? loadProgressionState().velmoraCoins)
+  Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? lastKnownBalance())
 
 /** Selects a table tier if `balance` is sufficient. The balance is checked again when the match reward is paid. */
 export function selectTableTier(state: ProgressionState, tierId: TableTierId, balance: number): TierChoice {

@@ -8,6 +8,9 @@ import type { ProgressionState } from './progressionState'
 
 const currentAccount = () => hashAccountId(ownerId(currentIdentity()) ?? '')
 
+/** Returns the account's balance that this device has loaded last, or 0. */
+export const lastKnownBalance = (): number => syncedCoins.read()[currentAccount()] ?? 0
+
 /**
  * Announces coins of the device's record that the account will receive as well. They then count only once: the next
  * `applyWallet` removes them from the record if the wallet does not contain them yet, and a later one adds them.
@@ -37,9 +40,8 @@ function withLevelForXp(state: ProgressionState, xp: number): ProgressionState {
 export function applyWallet({ coins, xp }: { readonly coins: number; readonly xp: number }): void {
   // Must be loaded first, because creating a new record clears the synced balances.
   const state = loadProgressionState()
-  const account = currentAccount()
-  const difference = coins - (syncedCoins.read()[account] ?? 0)
+  const difference = coins - lastKnownBalance()
   if (difference === 0 && xp === state.xp) return
-  syncedCoins.update((balances) => ({ ...balances, [account]: coins }))
+  syncedCoins.update((balances) => ({ ...balances, [currentAccount()]: coins }))
   saveProgressionState({ ...withLevelForXp(state, xp), velmoraCoins: Math.max(0, state.velmoraCoins + difference) })
 }
