@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { authStore } from '../../accounts/session/authStore'
 import { useAuth } from '../../accounts/session/useAuth'
 import { isOnboardingActive } from '../../learn/onboarding/onboardingActive'
 import {
@@ -22,7 +23,7 @@ function useOnboardingServerSync() {
     if (!userId) return
     let isUnmounted = false
     syncOnboardingWithServer({
-      getUserId: () => userId,
+      getUserId: () => authStore.getSnapshot().user?.id ?? null,
       getClient: () => backendOrUndefined() ?? null,
       readLocal: readOnboardingRecord,
       writeLocalComplete: markOnboardingCompleted,

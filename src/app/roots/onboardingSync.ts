@@ -31,11 +31,14 @@ export type OnboardingSyncParts = {
  * other one is updated.
  */
 export async function syncOnboardingWithServer(dependencies: OnboardingSyncParts): Promise<OnboardingSyncResult> {
-  if (!dependencies.getUserId()) return { action: 'skipped_no_auth', serverSnapshot: null }
+  const userId = dependencies.getUserId()
+  if (!userId) return { action: 'skipped_no_auth', serverSnapshot: null }
   const client = dependencies.getClient()
   if (!client) return { action: 'skipped_no_client', serverSnapshot: null }
   const { snapshot } = await getOnboardingStatus({ client })
   if (!snapshot) return { action: 'rpc_error', serverSnapshot: null }
+  // The device's record now belongs to the next player.
+  if (dependencies.getUserId() !== userId) return { action: 'skipped_no_auth', serverSnapshot: null }
 
   const localRecord = dependencies.readLocal()
   const isDoneOnDevice = localRecord.completed || localRecord.skipped

@@ -114,6 +114,26 @@ test.each([
   expect(calls.includes('complete_onboarding_v1 {"p_skipped":false}')).toBe(action === 'push_to_server')
 })
 
+test('an onboarding status that arrives after a sign-out does not change the record of the next player', async () => {
+  let userId: string | null = 'u1'
+  const write = vi.fn()
+  await syncOnboardingWithServer({
+    getUserId: () => userId,
+    getClient: () => ({
+      async rpc() {
+        userId = null
+        return { data: [{ has_seen: true, completed_at: 'then' }], error: null }
+      },
+    }),
+    readLocal: () => ({ completed: false, skipped: false }),
+    writeLocalComplete: write,
+    writeLocalSkipped: write,
+    navigate: write,
+    currentPath: '/onboarding',
+  })
+  expect(write).not.toHaveBeenCalled()
+})
+
 test.each([
   [{ app_metadata: { provider: 'Google' } }, null, 'google'],
   [{ app_metadata: { providers: ['facebook'] } }, null, 'facebook'],

@@ -140,6 +140,7 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
  * was lost, or the player was a guest.
  */
 export async function grantStarterBundle(userId: string): Promise<void> {
+  if (!isSamePlayer(userId)) return
   const status = readBundleStatus()
   // The bundle may have been paid since the backend was asked for the missing ones.
   if (status === null || status === 'paid') return
