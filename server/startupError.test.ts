@@ -1,11 +1,14 @@
-import { spawn, spawnSync } from 'node:child_process'
-import { chmod, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { spawn } from 'node:child_process'
+import { accessSync } from 'node:fs'
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { lockDataFolder } from './dataFolder'
 import { createGameServer } from './game/gameServer'
-import { exitWithReason } from './startupError'
+import { ensureUsable, exitWithReason } from './startupError'
+
+vi.mock('node:fs', { spy: true })
 
 it('names in one sentence what prevents the server from starting', async () => {
   const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
@@ -47,16 +50,12 @@ it('a read-only file prevents changes in its folder, but not a build, which repl
   const folder = await mkdtemp(join(tmpdir(), 'velmora-read-only-'))
   onTestFinished(() => rm(folder, { recursive: true }))
   await mkdir(join(folder, '.git'))
-  await writeFile(join(folder, '.git/object'), '', { mode: 0o444 })
-  for (const path of [folder, join(folder, '.git')]) await chmod(path, 0o777)
-  // Root may change every file, so the process continues as another user.
-  const script = `import { ensureUsable, exitWithReason } from './server/startupError.ts'
-    if (process.getuid() === 0) process.setuid(65534)
-    try { ensureUsable(...process.argv.slice(1)) } catch (cause) { exitWithReason(cause) }`
-  const problemOf = (use: string) => {
-    const args = ['--import', 'tsx', '--input-type=module', '-e', script, folder, use]
-    return spawnSync(process.execPath, args, { encoding: 'utf8' }).stderr
-  }
-  expect(problemOf('replace files')).toBe('')
-  expect(problemOf('change files')).toMatch(/^The server cannot use .* belongs to another user/)
+  await writeFile(join(folder, '.git/object'), '')
+  // The error is simulated, because root may change every file.
+  vi.mocked(accessSync).mockImplementation((path) => {
+    if (path === join(folder, '.git/object')) throw new Error('EACCES: permission denied')
+  })
+  onTestFinished(() => void vi.mocked(accessSync).mockRestore())
+  expect(() => ensureUsable(folder, 'replace files')).not.toThrow()
+  expect(() => ensureUsable(folder, 'change files')).toThrow(/^The server cannot use .* belongs to another user/)
 })
