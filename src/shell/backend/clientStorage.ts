@@ -41,9 +41,21 @@ export function readSessionText(): string | null {
   return key === undefined ? null : clientStorage.getItem(key)
 }
 
+/** The session that the player has ended last on this page. */
+let endedText = ''
+
 /** Deletes the session on this device. The client itself does so only after a response from the backend. */
 export function deleteSession(): void {
+  endedText = readSessionText() ?? endedText
   for (const key of clientKeys()) clientStorage.removeItem(key)
+}
+
+/** Returns whether a session belongs to the player of this page, who has neither signed out nor signed in again since. */
+export function isCurrentSession(refreshToken: string): boolean {
+  const quotedToken = JSON.stringify(refreshToken)
+  // If no session is stored, the client has already deleted this one, because the backend has refused another request.
+  const presentText = readSessionText() ?? quotedToken
+  return presentText.includes(quotedToken) && !endedText.includes(quotedToken)
 }
 
 type SessionClient = {

@@ -10,7 +10,6 @@ afterEach(() => {
 
 const procedureUrl = 'https://cards.test/rest/v1/rpc/wallet'
 const renewal = 'https://cards.test/auth/v1/token?grant_type=refresh_token'
-const renewalBody = JSON.stringify({ refresh_token: 'r1' })
 const expired = { code: 'PGRST301', message: 'JWT expired' }
 
 test.each<[string, number, unknown, string[], boolean]>([
@@ -30,8 +29,9 @@ test.each<[string, number, unknown, string[], boolean]>([
   const hearEnd = vi.fn()
   const stop = onSessionOver(hearEnd)
   const send = fetchWithTokenRenewal(async () => 't2')
-  const request = { headers: { Authorization: 'Bearer t1' }, body: renewalBody }
-  clientStorage.setItem('sb-cards-auth-token', renewalBody)
+  const session = JSON.stringify({ refresh_token: crypto.randomUUID() })
+  const request = { headers: { Authorization: 'Bearer t1' }, body: session }
+  clientStorage.setItem('sb-cards-auth-token', session)
   const response = await send(url, request)
   expect(sentTokens).toEqual(tokens)
   expect(hearEnd.mock.calls.length > 0).toBe(isOver)
@@ -40,6 +40,22 @@ test.each<[string, number, unknown, string[], boolean]>([
   await send(url, request)
   stop()
   expect(hearEnd.mock.calls.length, 'the next player does not read that the session has ended').toBe(isOver ? 1 : 0)
+})
+
+test('a session that was ended on another device is reported, also if the client deletes it before the renewal is refused', async () => {
+  const { auth } = createSupabaseBrowserClient({ url: 'https://cards.test', publishableKey: 'key' })
+  const session = { access_token: 'a.b.c', refresh_token: 'r9', expires_at: 4e9, user: { id: 'ann' } }
+  clientStorage.setItem('sb-cards-auth-token', JSON.stringify(session))
+  vi.stubGlobal('fetch', async (url: string) => {
+    if (url.includes('/user')) return Response.json({ error_code: 'session_not_found' }, { status: 403 })
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    return Response.json({ code: 'refresh_token_not_found' }, { status: 400 })
+  })
+  const hearEnd = vi.fn()
+  const stop = onSessionOver(hearEnd)
+  await Promise.all([auth.refreshSession(), auth.getUser('a.b.c')])
+  stop()
+  expect(hearEnd).toHaveBeenCalled()
 })
 
 test('requests with an expired token succeed after a single renewal', async () => {

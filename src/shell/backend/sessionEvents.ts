@@ -1,5 +1,5 @@
 import { notifyListeners } from '../hooks/notifyListeners'
-import { readSessionText } from './clientStorage'
+import { isCurrentSession } from './clientStorage'
 import { isRecord } from './isRecord'
 
 /** Returns true for an expired access token. The code depends on the version of the backend. */
@@ -26,7 +26,7 @@ export const fetchWithTokenRenewal =
       // After a temporary error the session must be kept. The client deletes it after each failed renewal, unless the
       // status is 503.
       if (!isFinalResponse(response)) return new Response(response.body, { status: 503, headers: response.headers })
-      if (!response.ok && isCurrentSession(init?.body)) notifyListeners(listeners)
+      if (!response.ok && isCurrentSession(JSON.parse(String(init?.body)).refresh_token)) notifyListeners(listeners)
     }
     if (isAuthRequest(url)) return response.ok ? withLocalExpiryTime(response) : response
 
@@ -45,12 +45,6 @@ export const fetchWithTokenRenewal =
 const isAuthRequest = (url: string) => url.includes('/auth/v1/')
 
 const isTokenRenewal = (url: string) => url.includes('grant_type=refresh_token')
-
-/** Returns false if the player has signed out since the request for a new token. */
-function isCurrentSession(renewalBody: unknown): boolean {
-  const { refresh_token } = JSON.parse(String(renewalBody))
-  return readSessionText()?.includes(JSON.stringify(refresh_token)) === true
-}
 
 /** Returns false for temporary errors: rate limits, server errors, and HTML pages from a gateway. */
 const isFinalResponse = ({ status, headers }: Response) =>
