@@ -286,8 +286,9 @@ export function giveUpSeat(
   registry: RoomRegistry,
   connection: ClientConnection,
   room: Room,
-  { reconnectToken, page, guestId, joinedRoomId }: LeaveByToken,
+  request: LeaveByToken,
 ): void {
+  const { reconnectToken, page, guestId, joinedRoomId } = request
   const hash = hashToken(reconnectToken)
   const seat = humansOf(room).find(({ tokens }) => tokens.includes(hash))
   if (!seat) return
@@ -301,7 +302,12 @@ export function giveUpSeat(
   const isSamePage =
     seatConnection === connection ||
     (page !== undefined && seatConnection?.page === page && seat.tokens.at(-1) === hash)
-  if (seatConnection && !isSameDevice && !isSamePage && !hasMoved) return
+  if (seatConnection && !isSameDevice && !isSamePage && !hasMoved) {
+    // The backend may not have confirmed the account at the other table yet.
+    const { seated } = connection
+    if (seated?.seat.isUnnamed) void seated.seat.identified.then(() => giveUpSeat(registry, connection, room, request))
+    return
+  }
   const hasJoinedOtherTable = joinedRoomId !== undefined && joinedRoomId !== room.nextRoomCode
   const isFree = !room.match || (isRunning(room) ? seat.seenHand === 0 : hasJoinedOtherTable)
   if (!isFree && page === undefined) {

@@ -93,9 +93,9 @@ export function leaveOtherDevices(
     if (!isKept) leaveForOtherTable(previous, registry, seat.connection)
   }
   if (!seat.isUnnamed) return
-  // The backend has not confirmed the account yet. By then, the page has left its own seat.
+  // The backend has not confirmed the account yet.
   void seat.identified.then(() => {
-    if (seat.connection?.seated?.seat === seat) leaveOtherDevices(registry, seat.connection)
+    if (seat.connection?.seated?.seat === seat) leaveOtherDevices(registry, seat.connection, ownSeat)
   })
 }
 

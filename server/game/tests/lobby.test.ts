@@ -288,29 +288,44 @@ it('a late request to leave does not free the seat of a player who has returned 
   })
 })
 
-it('an account that has moved from the phone to the laptop leaves the table when it joins another one on the phone', async () => {
-  await withServer({ backend }, async ({ port }) => {
-    const [[friend], [ben]] = await Promise.all([openTable(port, 1), openTable(port, 1)])
-    const [phone, laptop] = await Promise.all([1, 2].map(() => ScriptedPlayer.connect(port, 'Ann')))
-    Object.assign(phone, { guestId: 'phone' })
-    Object.assign(laptop, { guestId: 'laptop' })
-    await phone.join(friend.roomId, 'ann')
-    await laptop.join(friend.roomId, 'ann')
-    const { seatFields, token: reconnectToken, guestId } = phone
-    await phone.leave()
+it.each([
+  ['at once', false],
+  ['after the page has left its table', true],
+])(
+  'an account that has moved from the phone to the laptop leaves the table when it joins another one on the phone, if the backend confirms it %s',
+  async (_, isLate) => {
+    let confirm = () => {}
+    const userIdOf = vi.fn(backend.userIdOf)
+    await withServer({ backend: { ...backend, userIdOf } }, async ({ port }) => {
+      const [[friend], [ben]] = await Promise.all([openTable(port, 1), openTable(port, 1)])
+      const [phone, laptop] = await Promise.all([1, 2].map(() => ScriptedPlayer.connect(port, 'Ann')))
+      Object.assign(phone, { guestId: 'phone' })
+      Object.assign(laptop, { guestId: 'laptop' })
+      await phone.join(friend.roomId, 'ann')
+      await laptop.join(friend.roomId, 'ann')
+      const { seatFields, token: reconnectToken, guestId } = phone
+      await phone.leave()
 
-    const phoneLater = await ScriptedPlayer.connect(port, 'Ann')
-    const ownSeat = { roomId: friend.roomId, reconnectToken }
-    const request = { roomId: ben.roomId, displayName: 'Ann', accessToken: 'ann', guestId, ownSeat }
-    phoneLater.keep(await phoneLater.ask('JOIN_ROOM', request))
-    await phoneLater.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, guestId, joinedRoomId: ben.roomId })
-    await friend.until(({ players }) => players.length === 1, 'the free seat')
-    expect(await phoneLater.errorOrOk(phoneLater.ask('SET_READY', { ...phoneLater.seatFields, ready: true }))).toBe(
-      'OK',
-    )
-    for (const player of [friend, ben, laptop, phoneLater]) await player.leave()
-  })
-})
+      const phoneLater = await ScriptedPlayer.connect(port, 'Ann')
+      const ownSeat = { roomId: friend.roomId, reconnectToken }
+      const request = { roomId: ben.roomId, displayName: 'Ann', accessToken: 'ann', guestId, ownSeat }
+      if (isLate) {
+        const confirmation = new Promise<string>((resolve) => {
+          confirm = () => resolve('ann')
+        })
+        userIdOf.mockRejectedValueOnce(new Error('down')).mockReturnValueOnce(confirmation)
+      }
+      phoneLater.keep(await phoneLater.ask('JOIN_ROOM', request))
+      await phoneLater.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, guestId, joinedRoomId: ben.roomId })
+      confirm()
+      await friend.until(({ players }) => players.length === 1, 'the free seat')
+      expect(await phoneLater.errorOrOk(phoneLater.ask('SET_READY', { ...phoneLater.seatFields, ready: true }))).toBe(
+        'OK',
+      )
+      for (const player of [friend, ben, laptop, phoneLater]) await player.leave()
+    })
+  },
+)
 
 it('a page may join by itself although a bot finishes an old match of its player', async () => {
   await withServer({ backend, settings: { clockScale: 0.01 } }, async ({ port }) => {
