@@ -48,7 +48,7 @@ begin
     when v_inviter is null then 'code_not_found'
     when v_inviter = v_user then 'self_referral'
     -- Newcomers often play before their code arrives, for example because they have signed up on another device.
-    when exists (select from match_results where user_id = v_user and awarded_at < app_now() - interval '7 days')
+    when exists (select from match_results where user_id = v_user and awarded_at < app_now() - interval '1 day')
       then 'invitee_already_played'
     else 'granted' end;
   if v_status = 'granted' then

@@ -248,7 +248,7 @@ describe('referrals', () => {
     const code = String((await world.call(ann, 'get_referral_stats_v1')).referral_code)
     expect(code).toMatch(/^[2-9A-HJKMNP-TV-Z]{8}$/)
     await world.call(eve, 'grant_match_reward_v1', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 3)
-    await world.setNow('2026-03-10T12:00Z')
+    await world.setNow('2026-03-03T11:00Z')
 
     const forbiddenCalls: [Caller, string, string][] = [
       [{ kind: 'visitor' }, code, 'unauthenticated'],
@@ -270,11 +270,11 @@ describe('referrals', () => {
     })
   })
 
-  it('pays for a newcomer who has played before the code arrived, also if that was two days ago', async () => {
+  it('pays for a newcomer who has played before the code arrived, in the day before', async () => {
     const bob = await world.newPlayer('bob')
     const code = (await world.call(ann, 'get_referral_stats_v1')).referral_code
     await world.call(bob, 'grant_match_reward_v1', 'qp-1-abcdefgh', 'quickplay', 'loss', 'completed', 3)
-    await world.setNow('2026-03-04T12:00Z')
+    await world.setNow('2026-03-03T09:00Z')
     expect(await world.call(bob, 'apply_referral_v1', code)).toMatchObject({ status: 'granted' })
     expect(await coins(ann)).toBe(5000)
   })
