@@ -146,6 +146,20 @@ test('after a lost connection, the password of the sign-up is replaced when the 
   expect(reloaded.password).toMatch(/^Aa1!/)
 })
 
+test('a copied tab does not replace the password that the player has saved in the first one', async () => {
+  const account = stubStrangersAccount()
+  await open('new-password')
+  await saveEasyPassword()
+  const copiedForm = pendingSignIn.read()
+  await acceptEmailLink(password)
+  localStorage.setItem('sb-cards-auth-token', JSON.stringify({ ...session, user: eva }))
+  pendingSignIn.write(copiedForm)
+  declineEmailLink()
+  await openEmailLink({ kind: 'session', purpose: 'new-password', session })
+  await vi.runAllTimersAsync()
+  expect(account.password).toBe(password)
+})
+
 test('a new password counts although the player could not be signed in', async () => {
   const account = stubStrangersAccount()
   setSession.mockRejectedValue(new TypeError('Failed to fetch'))

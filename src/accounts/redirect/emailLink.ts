@@ -30,7 +30,7 @@ export async function openEmailLink(link: EmailLink): Promise<void> {
   const { data, error } = await fetchAccount(link.session)
   if (!error) {
     // The page was loaded again before the player has saved a password, or the backend has redeemed the link by itself.
-    if (isJustConfirmed(data)) await replaceSignUpPassword(link.session, data)
+    if (mayBeStrangers(data)) await replaceSignUpPassword(link.session, data)
     return askOrShowForm(link, data)
   }
   if (!isTemporaryError(error)) return showExpired()
@@ -65,8 +65,14 @@ export function declineEmailLink(): void {
   if (signIn.kind !== 'form' && signIn.kind !== 'other-account') return
   const { link, account } = signIn
   // An earlier request may have failed.
-  if (link.kind === 'session' && isJustConfirmed(account)) void replaceSignUpPassword(link.session, account)
+  if (link.kind === 'session' && mayBeStrangers(account)) void replaceSignUpPassword(link.session, account)
 }
+
+/**
+ * Returns whether a stranger who has signed up with the address may still know the password. If the account is signed in,
+ * the player has already saved a new one in a copy of this tab.
+ */
+const mayBeStrangers = (account: LinkAccount) => isJustConfirmed(account) && readStoredUser()?.id !== account.id
 
 /** Lets a player who does not know the password of the sign-up choose a new one with the same link. */
 export function chooseNewPassword(): void {
