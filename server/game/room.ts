@@ -29,6 +29,7 @@ export type SeatedPlayer = { room: Room; seat: Seat }
 /** A player's connection, as seen by the rooms. Its seat identifies the player. */
 export type ClientConnection = {
   readonly ip: string
+  readonly openedAtMs: number
   readonly isOpen: boolean
   /**
    * True if the player's page reads too slowly. Until it has caught up, it receives no chat messages, reactions or

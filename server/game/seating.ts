@@ -191,11 +191,13 @@ export function findSeat(room: Room, { userId, guest }: Pick<JoiningPlayer, 'use
 }
 
 /**
- * Throws if the connection has closed while the backend was being called, and the player already uses the seat over a new
- * one.
+ * Throws if the player already uses the seat over a new connection, because this one was lost while the backend was being
+ * called. The server may not have noticed that yet.
  */
-export function ensureNotOutdated({ isOpen }: ClientConnection, seat: Seat): void {
-  ensure(isOpen || !seat.connection?.isOpen, 'seatElsewhere')
+export function ensureNotOutdated({ isOpen, page, openedAtMs }: ClientConnection, { connection }: Seat): void {
+  if (!connection?.isOpen) return
+  const isNewer = connection.page !== undefined && connection.page === page && connection.openedAtMs > openedAtMs
+  ensure(isOpen && !isNewer, 'seatElsewhere')
 }
 
 /** Returns the seat that a joining player already has, for example because the reply to an earlier request was lost. */

@@ -23,6 +23,7 @@ type OpenConnection = {
 export function openConnection(socket: WebSocket, stream: Duplex, ip: string): OpenConnection {
   const connection: ClientConnection = {
     ip,
+    openedAtMs: performance.now(),
     get isOpen() {
       return socket.readyState === socket.OPEN
     },

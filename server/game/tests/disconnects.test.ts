@@ -19,6 +19,7 @@ afterEach(() => void vi.useRealTimers())
 
 const newConnection = (): ClientConnection => ({
   ip: '127.0.0.1',
+  openedAtMs: 0,
   isOpen: true,
   isBehind: false,
   seated: null,

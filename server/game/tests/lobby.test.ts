@@ -202,6 +202,29 @@ it.each(['ann', undefined])(
   },
 )
 
+it('a player who joins while the network changes keeps the seat on the new connection', async () => {
+  const userIdOf = vi.fn(backend.userIdOf)
+  await withServer({ backend: { ...backend, userIdOf } }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    const lost = await ScriptedPlayer.connect(port)
+    const page = await ScriptedPlayer.connect(port)
+    const request = { roomId: host.roomId, displayName: 'Ann', accessToken: 'ann', guestId: 'ann', page: 'tab' }
+    let confirm = () => {}
+    const confirmation = new Promise<string>((resolve) => {
+      confirm = () => resolve('ann')
+    })
+    userIdOf.mockReturnValueOnce(confirmation)
+    // The server has not detected yet that the first connection is dead.
+    const lostReply = lost.ask('JOIN_ROOM', request)
+    await vi.waitFor(() => expect(userIdOf).toHaveBeenCalled())
+    page.keep(await page.ask('JOIN_ROOM', request))
+    confirm()
+    await lostReply
+    expect(await page.errorOrOk(page.ask('SET_READY', { ...page.seatFields, ready: true }))).toBe('OK')
+    for (const player of [host, lost, page]) await player.leave()
+  })
+})
+
 it('the previous token stays valid until the new one has been used', async () => {
   await withServer({}, async ({ port }) => {
     const [host, player] = await openTable(port, 2)
