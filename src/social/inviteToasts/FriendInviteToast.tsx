@@ -1,7 +1,8 @@
 import { INVITE_TTL_MS, type TableInvite } from '../../online/invites/tableInviteChannel'
 import { Button } from '../../shell/controls/Button'
+import { Portrait } from '../../shell/controls/Portrait'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
-import { FriendAvatar } from '../friends/FriendAvatar'
+import { nameInitial } from '../../shell/texts/nameInitial'
 
 interface FriendInviteToastProps {
   invite: TableInvite
@@ -23,7 +24,7 @@ export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteT
       data-testid="friend-invite-toast"
       data-invite-id={inviteId}
     >
-      <FriendAvatar url={fromAvatarUrl} name={fromDisplayName} />
+      <Portrait photo={fromAvatarUrl} letter={nameInitial(fromDisplayName)} aria-hidden="true" />
       <div className="invite-toast-words">
         <p>
           <strong translate="no">{fromDisplayName}</strong> invited you to a private table
