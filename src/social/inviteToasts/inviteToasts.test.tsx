@@ -160,15 +160,7 @@ test('leaving a running private match needs a confirmation, and the invite is ac
   release()
 })
 
-test.each([
-  [
-    'its table closes',
-    () => {
-      for (const { onWithdrawn } of mocks.listeners) onWithdrawn?.('1')
-    },
-  ],
-  ['it expires', () => vi.advanceTimersByTime(61_000)],
-])('the question whether to leave a match for an invite disappears when %s', async (_, happen) => {
+test('the question whether to leave a match for an invite stays when it expires, and disappears when its table closes', async () => {
   render(
     <MemoryRouter initialEntries={['/game']}>
       <FriendInviteToastStack />
@@ -176,10 +168,15 @@ test.each([
       <Link to="/lobby">Lobby</Link>
     </MemoryRouter>,
   )
-  await receiveInvites(invite('1'))
-  fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
-  expect(screen.queryByTestId('leave-match')).not.toBeNull()
-  await act(async () => happen())
+  const accept = async (id: string) => {
+    await receiveInvites(invite(id))
+    fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
+  }
+  await accept('1')
+  await act(() => vi.advanceTimersByTimeAsync(61_000))
+  fireEvent.click(screen.getByTestId('leave-match-stay'))
+  await accept('2')
+  for (const { onWithdrawn } of mocks.listeners) await act(async () => onWithdrawn?.('2'))
   expect(screen.queryByTestId('leave-match')).toBeNull()
 })
 

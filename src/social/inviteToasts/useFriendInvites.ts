@@ -94,7 +94,9 @@ export function useFriendInvites() {
   // The player may be asked at this moment whether to leave a running match for the table of an invite.
   const lastInvites = useRef(invites)
   useEffect(() => {
-    for (const { roomCode } of lastInvites.current)
+    // The table of an invite that has expired is still open.
+    const removedInvites = lastInvites.current.filter(({ expiresAt }) => expiresAt > Date.now())
+    for (const { roomCode } of removedInvites)
       if (!invites.some((invite) => invite.roomCode === roomCode)) reportDestinationGone(tablePath(roomCode))
     lastInvites.current = invites
   })
