@@ -212,7 +212,9 @@ it('an invitation during a match at another table asks before it ends that match
   expect(readLastPrivateRoom()?.roomId).toBe(roomId)
 
   act(() => reportDestinationGone(`/private-table?join=${friend.roomId}`))
-  await untilAt('/game')
+  expect(screen.queryByTestId('private-table-leave-match')).toBeNull()
+  // The match does not open by itself, because the player may be playing it in another window.
+  await screen.findByTestId('return-to-table-go')
   cleanup()
 
   open(`/private-table?join=${friend.roomId}`)

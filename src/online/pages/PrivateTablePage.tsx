@@ -104,10 +104,9 @@ function PrivateTable() {
   useEffect(
     () =>
       onDestinationGone((path) => {
-        if (flow.kind === 'leaves_table' && isBeingSeated(flow) && normalizeTableCode(path) === linkedCode)
-          navigate(liveTablePath(flow.ownTable.roomId), { replace: true })
+        if (flow.kind === 'leaves_table' && normalizeTableCode(path) === flow.request.code) table.dismiss()
       }),
-    [flow, linkedCode, navigate],
+    [flow, table],
   )
   const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
   const codeInput = useRoomCodeInput(linkedCode, flow, {
