@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { FriendsHub } from './FriendsHub'
+import { PlayerRows } from './PlayerRows'
 import { useFriendLists } from './useFriendLists'
 
 const NAMES = ['Ann', 'Bea', 'Cem']
@@ -77,4 +78,27 @@ test.each([
   tapFirstRow()
   await wait(ANSWER_MS)
   expect(names).toEqual(['Cem'])
+})
+
+test('a friend who has just come online, and moved up, can be invited half a second later', async () => {
+  const invited: string[] = []
+  const rows = (names: string[]) => (
+    <PlayerRows label="Friends" testId="friends">
+      {names.map((name) => (
+        <li key={name}>
+          <button type="button" onClick={() => invited.push(name)}>
+            {name}
+          </button>
+        </li>
+      ))}
+    </PlayerRows>
+  )
+  const { rerender } = render(rows(['Ann', 'Zoe']))
+  rerender(rows(['Zoe', 'Ann']))
+  const tapZoe = () => fireEvent.click(screen.getByText('Zoe'))
+  // This tap was aimed at Ann.
+  tapZoe()
+  await wait(500)
+  tapZoe()
+  expect(invited).toEqual(['Zoe'])
 })

@@ -52,7 +52,7 @@ export function FriendsHub({ friendLists, referral, playerName }: FriendsHubProp
   const openInvite = () => setTab('invite')
   const isLoading = !loaded && tab !== 'invite'
   // An error text above the lists moves their rows.
-  const ignoreRepeatedTaps = useTapPause(error ? 'lower' : 'upper')
+  const ignoreRepeatedTaps = useTapPause([error ? 'lower' : 'upper'])
 
   return (
     <div className="v-body friends-hub" data-tab={tab}>

@@ -13,8 +13,8 @@ interface PlayerRowsProps {
  * empty.
  */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
-  const keys = Children.map(children, (row) => (isValidElement(row) ? row.key : null))
-  const ignoreRepeatedTaps = useTapPause(keys?.join(' ') ?? '')
+  const rows = Children.toArray(children).map((row) => (isValidElement(row) ? String(row.key) : ''))
+  const ignoreRepeatedTaps = useTapPause(rows)
   const list = useRef<HTMLUListElement>(null)
   const focusedRow = useRef<{ button: Element; index: number } | null>(null)
 
