@@ -26,7 +26,7 @@ export function FriendInviteToastStack() {
   }, [dialog, clearConfirmation])
   // An accepted invite is hidden while a dialog asks whether the player wants to leave the current match for it.
   const visibleInvites = invites.filter(({ inviteId }) => dialog === null || inviteId !== confirmingInviteId)
-  const ignoreRepeatedTaps = useTapPause(visibleInvites.map(({ inviteId }) => inviteId))
+  const ignoreRepeatedTaps = useTapPause(visibleInvites.map(({ roomCode }) => roomCode))
   if (visibleInvites.length === 0) return null
   const stack = (
     <section

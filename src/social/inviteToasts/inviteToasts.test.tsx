@@ -194,9 +194,11 @@ test('an invite that arrives while the connection fails is shown when it is back
 test('an invite that a friend sends again replaces the first one, and appears although that was declined', async () => {
   render(page())
   const [first, second, third] = ['1', '2', '3'].map((id) => invite(id, { roomCode: 'SAME12' })) as TableInvite[]
-  await receiveInvites(first, second)
+  await receiveInvites(first)
+  await receiveInvites(second)
   expect(displayedInviteIds()).toEqual(['2'])
   await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-decline')))
+  expect(displayedInviteIds()).toEqual([])
   await receiveInvites(third)
   expect(displayedInviteIds()).toEqual(['3'])
 })
