@@ -6,8 +6,8 @@ type PortraitProps = Omit<ComponentProps<'span'>, 'children'> & {
   /** A letter or a drawing in place of a missing photo. In lists, it also appears until the photo has loaded. */
   letter: ReactNode
   alt?: string
-  /** "lazy" is for long lists: photos are loaded when the player scrolls near them. */
-  loading?: 'lazy'
+  /** "lazy" is for long lists. With "later", the photo is not loaded yet. */
+  loading?: 'lazy' | 'later'
   photoTestId?: string
 }
 
@@ -19,15 +19,15 @@ export function Portrait({ photo, letter, alt = '', loading, photoTestId, classN
     <span {...rest} className={className ? `v-portrait ${className}` : 'v-portrait'}>
       {shownPhoto && (
         <img
-          loading={loading}
-          src={shownPhoto}
+          loading={loading && 'lazy'}
+          src={loading === 'later' ? undefined : shownPhoto}
           alt={alt}
           referrerPolicy="no-referrer"
           data-testid={photoTestId}
           onError={() => setBrokenPhoto(shownPhoto)}
         />
       )}
-      {(!shownPhoto || loading === 'lazy') && letter}
+      {(!shownPhoto || loading) && letter}
     </span>
   )
 }

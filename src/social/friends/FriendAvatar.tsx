@@ -13,9 +13,9 @@ export function FriendAvatar({ url, name }: { url: string | null; name: string }
   return (
     <Portrait
       ref={portrait}
-      photo={isNear ? url : null}
+      photo={url}
       letter={initial.toUpperCase()}
-      loading="lazy"
+      loading={isNear ? 'lazy' : 'later'}
       aria-hidden="true"
     />
   )
