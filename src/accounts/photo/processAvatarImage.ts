@@ -1,7 +1,7 @@
 export const AVATAR_OUTPUT_SIZE = 1024
 export const AVATAR_TARGET_BYTES = 2 * 1024 * 1024
 export const AVATAR_MIME_TYPE = 'image/jpeg'
-export const AVATAR_JPEG_QUALITIES = [0.95, 0.92, 0.88, 0.85, 0.75, 0.6] as const
+export const AVATAR_JPEG_QUALITIES = [0.95, 0.92, 0.88, 0.85] as const
 
 export type ProcessedAvatarImage = {
   blob: Blob
@@ -9,6 +9,13 @@ export type ProcessedAvatarImage = {
   height: number
   bytes: number
   mimeType: typeof AVATAR_MIME_TYPE
+}
+
+type ProcessOptions = {
+  maxDimension?: number
+  targetBytes?: number
+  /** Lower JPEG qualities, for photos that are still larger than `targetBytes`. */
+  extraQualities?: readonly number[]
 }
 
 async function decodeImageFile(file: Blob): Promise<HTMLImageElement> {
@@ -71,14 +78,14 @@ export function encodeCanvasJpeg(canvas: HTMLCanvasElement, quality: number): Pr
  */
 export async function processAvatarImage(
   file: Blob,
-  { maxDimension, targetBytes }: { maxDimension?: number; targetBytes?: number } = {},
+  { maxDimension, targetBytes, extraQualities = [] }: ProcessOptions = {},
 ): Promise<ProcessedAvatarImage> {
   const limit = Math.max(64, maxDimension || AVATAR_OUTPUT_SIZE)
   const target = Math.max(50 * 1024, targetBytes || AVATAR_TARGET_BYTES)
   const canvas = scaleImageToCanvas(await decodeImageFile(file), limit)
   const [firstQuality, ...lowerQualities] = AVATAR_JPEG_QUALITIES
   let smallest = await encodeCanvasJpeg(canvas, firstQuality)
-  for (const quality of lowerQualities) {
+  for (const quality of [...lowerQualities, ...extraQualities]) {
     if (smallest.size <= target) break
     const blob = await encodeCanvasJpeg(canvas, quality)
     if (blob.size < smallest.size) smallest = blob

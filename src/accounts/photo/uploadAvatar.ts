@@ -13,7 +13,7 @@ export const AVATAR_BUCKET = 'avatars'
  * Photos are compressed strongly, because lists show up to 100 of them. This is not visible: the largest portrait has a
  * width of 120 pixels, which are 360 physical pixels on most phones.
  */
-const STORED_PHOTO = { targetBytes: 50 * 1024 }
+const STORED_PHOTO = { targetBytes: 50 * 1024, extraQualities: [0.75, 0.6] }
 /** Timeout of an upload, long enough for two megabytes over a slow connection. */
 const UPLOAD_TIMEOUT_MS = 90_000
 
