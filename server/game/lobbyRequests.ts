@@ -190,8 +190,10 @@ type SeatCredentials = Pick<JoinFields, 'reconnectToken' | 'accessToken' | 'gues
 
 async function identityOf(registry: RoomRegistry, { accessToken, guestId }: SeatCredentials) {
   const identity = await registry.records.identify(accessToken)
-  // The error must not be "unknown player", because the player's page would then forget the seat.
+  // The error must not be "unknown player", because the player's page would then forget the seat. If the access token has
+  // expired, the page renews it and repeats the request.
   ensure(identity.kind !== 'unanswered', 'serverBusy')
+  ensure(identity.kind !== 'refused', 'badAccessToken')
   return { userId: identity.kind === 'player' ? identity.userId : null, guest: hashGuest(guestId) }
 }
 

@@ -350,6 +350,23 @@ it.each([
   },
 )
 
+it('a laptop whose access token has expired does not forget the seat that its player uses on the phone', async () => {
+  const userIdOf = async (token: string) => (token === 'expired' ? undefined : token)
+  await withServer({ backend: { ...backend, userIdOf } }, async ({ port }) => {
+    const [friend] = await openTable(port, 1)
+    const [laptop, phone, laptopLater] = await Promise.all([1, 2, 3].map(() => ScriptedPlayer.connect(port, 'Ann')))
+    await laptop.join(friend.roomId, 'ann')
+    await phone.join(friend.roomId, 'ann')
+    const request = { roomId: friend.roomId, reconnectToken: laptop.token, accessToken: 'expired' }
+    for (const reply of [
+      laptopLater.ask('JOIN_ROOM', { ...request, displayName: 'Ann' }),
+      laptopLater.ask('GET_PUBLIC_STATE', request),
+    ])
+      expect(await reply).toMatchObject({ reason: 'badAccessToken' })
+    for (const player of [friend, laptop, phone, laptopLater]) await player.leave()
+  })
+})
+
 it('a page may join by itself although a bot finishes an old match of its player', async () => {
   await withServer({ backend, settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [host, ann] = await openTable(port, 2, ['host', 'ann'])
