@@ -279,3 +279,23 @@ test('after a sign-out whose response was lost, the next sign-in registers the d
   await syncPushRegistration()
   expect(calls('register_notification_token_v1')).toHaveLength(2)
 })
+
+test('a late response to a sign-out does not forget that the next player has registered the device', async () => {
+  patchNotificationRecord({ state: 'system_granted' })
+  setNotificationsEnabled(true)
+  await syncPushRegistration()
+  let respond = () => {}
+  rpc.mockReturnValueOnce(
+    new Promise((resolve) => {
+      respond = () => resolve({ data: { ok: true }, error: null })
+    }),
+  )
+  const removal = revokeNotificationToken()
+  await flushTimers()
+  auth.user = { id: 'ben' }
+  await syncPushRegistration()
+  respond()
+  await removal
+  await revokeNotificationToken()
+  expect(calls('revoke_notification_token_v1'), 'Ben can remove it').toHaveLength(2)
+})

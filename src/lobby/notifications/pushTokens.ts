@@ -20,11 +20,6 @@ function storeToken(token: string, userId: string) {
   writeText(OWNER_KEY, hashAccountId(userId))
 }
 
-function clearStoredToken() {
-  removeText(TOKEN_KEY)
-  removeText(OWNER_KEY)
-}
-
 /** Resolves when the latest push token is registered, or the attempt has failed. */
 let lastRegistration: Promise<unknown> = Promise.resolve()
 
@@ -61,5 +56,6 @@ export async function revokeNotificationToken(client?: ProcedureClient): Promise
     client,
     resultShape: 'whole',
   })
-  if (result.ok) clearStoredToken()
+  // The next player may have registered the same device in the meantime.
+  if (result.ok && readText(OWNER_KEY) === null) removeText(TOKEN_KEY)
 }
