@@ -26,7 +26,14 @@ const claimsOf = (token: string) => JSON.parse(atob(token.split('.')[1] ?? ''))
 function startBackend(delayOf: (request: string) => number) {
   const signedOut: string[] = []
   const sent: string[] = []
+  /** The players as whom procedures were called. */
+  const senders: unknown[] = []
   const respond = (request: string, { body, headers }: RequestInit) => {
+    if (request.includes('/rpc/')) {
+      const token = new Headers(headers).get('authorization') ?? ''
+      senders.push(token.includes('.') ? claimsOf(token).sub : undefined)
+      return Response.json({})
+    }
     if (request.includes('/logout')) {
       const { sub, exp } = claimsOf(new Headers(headers).get('authorization') ?? '')
       if (exp * 1000 < Date.now()) return Response.json({ code: 'bad_jwt' }, { status: 403 })
@@ -44,10 +51,11 @@ function startBackend(delayOf: (request: string) => number) {
       init.signal?.addEventListener('abort', () => reject(new DOMException('Aborted', 'AbortError')))
     })
   vi.stubGlobal('fetch', send)
-  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const client = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const { auth } = client
   const store = createAuthStore({ getClient: () => auth, whenStored })
   store.subscribe(() => {})
-  return { auth, store, signedOut, sent }
+  return { client, auth, store, signedOut, sent, senders }
 }
 
 const storedUserId = () => JSON.parse(localStorage.getItem(STORED_KEY) ?? 'null')?.user.id
@@ -88,6 +96,20 @@ test.each([
   await vi.advanceTimersByTimeAsync(40_000)
   expect([store.getSnapshot().user?.id, storedUserId()]).toEqual(['ben', 'ben'])
   expect(signedOut, 'the session has also ended in the backend').toEqual(['ana'])
+})
+
+test('requests that wait for a new token during a sign-out are not sent as the next player', async () => {
+  localStorage.setItem(STORED_KEY, JSON.stringify(sessionOf('ana', -10)))
+  const { client, store, senders } = startBackend((request) => (request.includes('refresh_token') ? 12_000 : 100))
+  const requests = ['unlock_deck_v1', 'unlock_card_back_v1'].map((name) => client.rpc(name).then(() => {}))
+  await vi.advanceTimersByTimeAsync(300)
+  void store.signOut()
+  await vi.advanceTimersByTimeAsync(300)
+  void store.signInWithPassword('ben@example.com', 'a good secret')
+  await vi.advanceTimersByTimeAsync(40_000)
+  await Promise.all(requests)
+  expect(store.getSnapshot().user?.id).toBe('ben')
+  expect(senders).toEqual([undefined, undefined])
 })
 
 const LOST = expect.stringContaining('Network error')

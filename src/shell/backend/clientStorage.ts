@@ -44,10 +44,17 @@ export function readSessionText(): string | null {
 /** The session that the player has ended last on this page. */
 let endedText = ''
 
+let sessionEnd = new AbortController()
+
+/** Returns a signal that is aborted when the player signs out. */
+export const sessionEndSignal = (): AbortSignal => sessionEnd.signal
+
 /** Deletes the session on this device. The client itself does so only after a response from the backend. */
 export function deleteSession(): void {
   endedText = readSessionText() ?? endedText
   for (const key of clientKeys()) clientStorage.removeItem(key)
+  sessionEnd.abort()
+  sessionEnd = new AbortController()
 }
 
 /** Returns whether a session belongs to the player of this page, who has neither signed out nor signed in again since. */

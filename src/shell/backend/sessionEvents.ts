@@ -1,5 +1,5 @@
 import { notifyListeners } from '../hooks/notifyListeners'
-import { isCurrentSession } from './clientStorage'
+import { isCurrentSession, sessionEndSignal } from './clientStorage'
 import { isRecord } from './isRecord'
 
 /** Returns true for an expired access token. The code depends on the version of the backend. */
@@ -21,7 +21,7 @@ export const fetchWithTokenRenewal =
   (renew: (rejectedToken: string) => Promise<string | undefined>): typeof fetch =>
   async (input, init) => {
     const url = String(input)
-    const response = await fetch(input, init)
+    const response = await (isTokenRenewal(url) ? fetchUntilSignOut(input, init) : fetch(input, init))
     if (isTokenRenewal(url)) {
       // After a temporary error the session must be kept. The client deletes it after each failed renewal, unless the
       // status is 503.
@@ -37,6 +37,18 @@ export const fetchWithTokenRenewal =
     headers.set('authorization', `Bearer ${renewedToken}`)
     return fetch(input, { ...init, headers })
   }
+
+/**
+ * Renews a token. If the player signs out meanwhile, the renewal is refused at once: the player's other requests wait for
+ * it, and would otherwise be sent with the token of the next player.
+ */
+const fetchUntilSignOut: typeof fetch = (input, init) =>
+  new Promise((resolve, reject) => {
+    const headers = { 'content-type': 'application/json' }
+    const refusal = new Response('{"message":"The session has ended."}', { status: 403, headers })
+    sessionEndSignal().addEventListener('abort', () => resolve(refusal))
+    fetch(input, init).then(resolve, reject)
+  })
 
 /**
  * Returns true for requests to the account service. They must not wait for a new token, because the client renews the
