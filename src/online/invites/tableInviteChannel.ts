@@ -41,7 +41,7 @@ function inviteChannelName(userId: string): string {
   return `v304-inv-${userId}`
 }
 
-export function newInviteId(): string {
+function newInviteId(): string {
   if (typeof crypto.randomUUID === 'function') return crypto.randomUUID()
   return `inv-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
 }
