@@ -106,8 +106,10 @@ const preloadScript = (mainScripts: string[], otherScripts: string[], pages: Pre
       // then loaded again, at most once, and never after the application is visible.
       let isReloaded = performance.getEntriesByType('navigation')[0]?.type === 'reload'
       addEventListener('pageshow', ({ persisted }) => { if (persisted) isReloaded = false })
+      let checkedAtMs = -Infinity
       const openNewRelease = async () => {
-        if (isReloaded || isAppVisible()) return
+        if (isReloaded || isAppVisible() || performance.now() < checkedAtMs + 5000) return
+        checkedAtMs = performance.now()
         const page = await fetch(location.href, { cache: 'no-cache' }).then((response) => response.text()).catch(() => '')
         // During an outage, a proxy may answer with a page of its own.
         const isReplaced = page.includes('id="root"') && !page.includes(mainScripts[0])
