@@ -134,8 +134,8 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
         </Chip>
       </h4>
       <p className="v-note">
-        Share your link below — when your friend creates an account, they get {REFERRAL_REWARD_TEXT} Coins as a welcome
-        bonus and you get {REFERRAL_REWARD_TEXT} Coins as a thank-you, for up to ten friends a day.
+        Share your link — when your friend creates an account, they get {REFERRAL_REWARD_TEXT} Coins as a welcome bonus
+        and you get {REFERRAL_REWARD_TEXT} Coins as a thank-you.
       </p>
       <div className="v-row v-note friends-code" data-testid="friends-referral-code-row">
         <span>Your link</span>
@@ -157,6 +157,7 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
           {formatCount(invited)} {invited === 1 ? 'friend' : 'friends'} joined
         </span>
         <span>{formatCount(earned)} coins earned</span>
+        <span>Up to ten friends a day</span>
       </p>
     </div>
   )
