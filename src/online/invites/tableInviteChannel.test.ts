@@ -67,8 +67,11 @@ it('delivers an invite that was sent while the page was disconnected, until its 
   const sent = await sendTableInvite({ ...table, toUserId: cem.id, fromUserId: bob.id }, bob.client)
   const inviteId = sent.ok && sent.inviteId
   const [onInvite, onWithdrawn] = [vi.fn(), vi.fn()]
+  // The connection still fails for two requests.
+  const lostRequest = new TypeError('Failed to fetch') as never
+  vi.spyOn(cem.client, 'rpc').mockRejectedValueOnce(lostRequest).mockRejectedValueOnce(lostRequest)
   const stop = subscribeTableInvites({ userId: cem.id, onInvite, onResponse: vi.fn(), onWithdrawn }, cem.client)
-  await vi.waitFor(() => expect(onInvite).toHaveBeenCalledOnce())
+  await vi.waitFor(() => expect(onInvite).toHaveBeenCalledOnce(), { timeout: 10_000 })
   expect(onInvite.mock.calls[0]?.[0]).toMatchObject({ ...table, inviteId, fromUserId: bob.id })
   const service = backend.newClient(await backend.serviceKey())
   await service.rpc('server_room_open_v1', { p_room_id: table.roomId, p_host_user_id: bob.id })

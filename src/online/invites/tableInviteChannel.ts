@@ -5,6 +5,7 @@ import { callProcedure, type ProcedureClient, type ProcedureFailure } from '../.
 import { SECONDS_TO_JOIN } from './inviteTime'
 
 export const INVITE_TTL_MS = SECONDS_TO_JOIN * 1000
+const RETRY_MS = 3000
 
 const text = v.string()
 
@@ -118,6 +119,7 @@ export function subscribeTableInvites(
   client?: ChannelClient & ProcedureClient,
 ) {
   if (!userId) return () => {}
+  let isJoined = false
 
   // The lifetime of an invite starts on arrival, because the sender's clock may be wrong.
   function receiveInvite(message: unknown, remainingMs = INVITE_TTL_MS): void {
@@ -132,11 +134,14 @@ export function subscribeTableInvites(
     const firstResult = await readInvites()
     // After a change of network, the first request may use a connection of the former one.
     const result = !firstResult.ok && firstResult.reason === 'network' ? await readInvites() : firstResult
-    if (!result.ok) return
+    if (!result.ok) {
+      if (result.reason === 'network') setTimeout(() => isJoined && void receiveMissedInvites(), RETRY_MS)
+      return
+    }
     for (const { invite, seconds_left } of result.value) receiveInvite({ payload: invite }, seconds_left * 1000)
   }
 
-  return subscribeToChannel(() => client ?? getBackendClient(), {
+  const unsubscribe = subscribeToChannel(() => client ?? getBackendClient(), {
     name: inviteChannelName(userId),
     config: { private: true },
     listen(channel) {
@@ -150,8 +155,18 @@ export function subscribeTableInvites(
         if (withdrawal.success) onWithdrawn?.(withdrawal.output.payload.inviteId)
       })
     },
-    onJoined: receiveMissedInvites,
+    onJoined() {
+      isJoined = true
+      void receiveMissedInvites()
+    },
+    onLost() {
+      isJoined = false
+    },
   })
+  return () => {
+    isJoined = false
+    unsubscribe()
+  }
 }
 
 function readMessage<Content>(
