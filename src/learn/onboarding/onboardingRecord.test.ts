@@ -29,14 +29,19 @@ it('leads each new player of a device through the onboarding, and keeps what a g
   expect(status(), 'the next guest').toEqual(NEW)
 })
 
-it('an account that signs in where a guest has played is led to the onboarding only if its player is new', async () => {
+it('an account that is not new is led to the onboarding only once the backend reports that its player is', async () => {
   const page = await openPage()
-  page.markOnboardingSkipped()
-  page.switchStorageNamespace('ben')
+  const signIn = (name: string, created_at: string) => {
+    const user = { id: name, created_at, last_sign_in_at: '2026-12-31T12:00:00Z' }
+    localStorage.setItem('sb-localhost-auth-token', JSON.stringify({ user }))
+    page.switchStorageNamespace(name)
+  }
+  signIn('ben', '2026-06-01T12:00:00Z')
   expect([page.isOnboardingDone(), page.onboardingRedirect('/lobby')]).toEqual([false, null])
-  // The backend reports a new player.
   page.writeOnboardingRecord(page.readOnboardingRecord())
   expect(page.onboardingRedirect('/lobby')).toBe('/onboarding')
+  signIn('cleo', '2026-12-31T11:58:00Z')
+  expect(page.onboardingRedirect('/lobby'), 'a new account').toBe('/onboarding')
 })
 
 it('a player whose session expires does not repeat the onboarding as a guest', async () => {

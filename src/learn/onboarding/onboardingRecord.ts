@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { readStoredUser } from '../../accounts/session/storedSession'
 import { onSessionOver } from '../../shell/backend/sessionEvents'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { readText, writeText } from '../../shell/storage/storage'
@@ -80,11 +81,18 @@ export const markOnboardingGraduate = () => void writeText(playerKey(GRADUATED_K
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 
+/** The first sign-in to a new account can take this long, because the player may have to open an e-mail. */
+const FIRST_SIGN_IN_MS = 3_600_000
+
 /**
- * Whether an account has signed in on this device for the first time, and the backend has not reported yet whether its
- * player is new. If a guest of this device has left the onboarding, that was probably the same player.
+ * Whether an account that is not new has signed in on this device for the first time, and the backend has not reported yet
+ * whether its player has left the onboarding elsewhere.
  */
-const isWaitingForAccount = () => readText(playerKey(KEY)) === null && /:true/.test(readText(guestKey(KEY)) ?? '')
+function isWaitingForAccount(): boolean {
+  const { created_at, last_sign_in_at } = readStoredUser() ?? {}
+  const ageMs = Date.parse(last_sign_in_at ?? '') - Date.parse(created_at ?? '')
+  return readText(playerKey(KEY)) === null && ageMs > FIRST_SIGN_IN_MS
+}
 
 /** Returns the path of the onboarding if a new player opens the lobby or the game, otherwise `null`. */
 export function onboardingRedirect(pathname: string): '/onboarding' | null {
