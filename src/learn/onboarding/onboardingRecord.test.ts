@@ -29,7 +29,7 @@ it('leads each new player of a device through the onboarding, and keeps what a g
   expect(status(), 'the next guest').toEqual(NEW)
 })
 
-it('an account that is not new is led to the onboarding only once the backend reports that its player is', async () => {
+it('an account of a player who is probably not new is led to the onboarding only once the backend reports the opposite', async () => {
   const page = await openPage()
   const signIn = (name: string, created_at: string) => {
     const user = { id: name, created_at, last_sign_in_at: '2026-12-31T12:00:00Z' }
@@ -42,6 +42,10 @@ it('an account that is not new is led to the onboarding only once the backend re
   expect(page.onboardingRedirect('/lobby')).toBe('/onboarding')
   signIn('cleo', '2026-12-31T11:58:00Z')
   expect(page.onboardingRedirect('/lobby'), 'a new account').toBe('/onboarding')
+  page.switchStorageNamespace(null)
+  page.markOnboardingSkipped()
+  signIn('dan', '2026-12-31T11:58:00Z')
+  expect(page.onboardingRedirect('/lobby'), 'a new account where a guest has played').toBeNull()
 })
 
 it('a player whose session expires does not repeat the onboarding as a guest', async () => {

@@ -85,13 +85,14 @@ const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 const FIRST_SIGN_IN_MS = 3_600_000
 
 /**
- * Whether an account that is not new has signed in on this device for the first time, and the backend has not reported yet
- * whether its player has left the onboarding elsewhere.
+ * Whether an account has signed in on this device for the first time, and the backend has not reported yet whether its
+ * player is new. This is unlikely if the account is older, or if a guest of this device, who was probably the same player,
+ * has left the onboarding.
  */
 function isWaitingForAccount(): boolean {
   const { created_at, last_sign_in_at } = readStoredUser() ?? {}
-  const ageMs = Date.parse(last_sign_in_at ?? '') - Date.parse(created_at ?? '')
-  return readText(playerKey(KEY)) === null && ageMs > FIRST_SIGN_IN_MS
+  const isOlder = Date.parse(last_sign_in_at ?? '') - Date.parse(created_at ?? '') > FIRST_SIGN_IN_MS
+  return readText(playerKey(KEY)) === null && (isOlder || /:true/.test(readText(guestKey(KEY)) ?? ''))
 }
 
 /** Returns the path of the onboarding if a new player opens the lobby or the game, otherwise `null`. */
