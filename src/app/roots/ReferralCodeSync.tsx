@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
-import { useIdentity } from '../../accounts/session/playerIdentity'
+import { signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
 import { useReferralRedemption } from '../../economy/referral/useReferralRedemption'
 import { LazyExtra } from '../../shell/controls/LazyPart'
 import { lazyComponent } from '../../shell/controls/lazyComponent'
@@ -56,7 +56,9 @@ export function ReferralCodeSync() {
   // After the effects above, which store the code that is redeemed.
   const { grantAppliedThisSession, invitee_coins_delta: coins } = useReferralRedemption(identity)
   const isCalmPage = useIsCalmPage(currentProduct())
-  const [isRead, setRead] = useState(false)
-  if (!grantAppliedThisSession || !isCalmPage || isRead) return null
-  return <LazyExtra code={BANNER} props={{ coins, onDismiss: () => setRead(true) }} />
+  const userId = signedInUserId(identity)
+  /** The player who has closed the banner. */
+  const [readerId, setReaderId] = useState<string | null>(null)
+  if (!grantAppliedThisSession || !isCalmPage || readerId === userId) return null
+  return <LazyExtra code={BANNER} props={{ coins, onDismiss: () => setReaderId(userId) }} />
 }
