@@ -60,8 +60,8 @@ function runLockProgram(file) {
 }
 
 /**
- * Some versions of the program return 1 also if the disk does not support locks. Their messages do not tell, because some
- * systems print a warning for every program.
+ * Returns false if the disk does not support locks. Some versions of the program then return the same code as for a locked
+ * file, and their error output can contain warnings of the system.
  */
 function canLockNewFile(path) {
   const newPath = `${path}.${randomUUID()}`

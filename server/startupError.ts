@@ -37,7 +37,7 @@ function fileError(cause: unknown): StartupError | undefined {
   return unusableError(cause instanceof Error && 'path' in cause ? cause.path : 'its data folder', problem)
 }
 
-/** Throws an error if the disk is full, or if this process may not read, or change or replace, a file in the folder. */
+/** Throws an error if the disk is full, or if this process may not use the files in the folder as intended. */
 export function ensureUsable(folder: string, use: 'change files' | 'replace files'): void {
   const problem = findFolderProblem(folder, use)
   if (problem) throw unusableError(folder, problem)

@@ -121,7 +121,7 @@ export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
  */
 export function expectPlayer(nextRoom: Room | undefined, lateSeat: Seat, isComing = true): void {
   if (!nextRoom?.rematchLobby) return
-  // The vote can arrive after its player.
+  // The player is already there: the vote for the rematch has arrived late.
   if (isComing && humansOf(nextRoom).some((seat) => isSameHuman(seat, lateSeat))) return
   const { guests } = nextRoom.rematchLobby
   const matchingGuests = guests.filter((guest) => isSameHuman(guest, lateSeat))

@@ -222,7 +222,7 @@ export function returnToSeat(
   seat: Seat,
   { displayName, userId, pendingUserId }: JoiningPlayer,
 ): Seat {
-  // A request to leave from before may still be under way. Without its token, it no longer has an effect.
+  // An earlier request to leave may still arrive. The token that it contains is no longer valid then.
   if (seat.connection !== connection) seat.tokens = []
   if (isGuest(seat) && !room.match && (userId || pendingUserId))
     linkGuestAccount(room, seat, pendingUserId ?? Promise.resolve(userId))

@@ -113,7 +113,7 @@ export function createPhoneAuthBackend(
       const result = await sendRequest(async (client): Promise<PhoneCodeResult> => {
         const { error } = await client.signInWithOtp({ phone })
         const reason = error ? reasonOf(error) : null
-        // Only this limit shows that the player has received a code although the response was lost.
+        // With `isTooSoon`, the backend has just sent a code to this number, and only its response was lost.
         if (reason && !(isTooSoon(error) && phone === unconfirmedPhone))
           return { ok: false, reason: isTooSoon(error) ? TOO_SOON_TEXT : reason }
         const expiresAtMs = nowMs + PHONE_CODE_TTL_MS

@@ -16,7 +16,7 @@ type AvatarSourceSheetProps = {
   testId?: string
 }
 
-/** Until then, a press can be the second half of the double click that has opened the file dialog. */
+/** A press within this time can be the second one of a double click that has opened the file dialog. */
 const DOUBLE_CLICK_MS = 1000
 
 /** A dialog that asks whether to use the camera or an existing photo. */

@@ -50,7 +50,7 @@ function OpenDialog({ user, onKeep, onPostpone }: PublicNameDialogProps) {
   const isUntouched = name === suggestion
   /** True after the player has tapped the field, which opens the phone's keyboard. */
   const isTyping = useRef(false)
-  /** When the player can have read the question. */
+  /** The time from which taps count. */
   const readAtMs = useRef(performance.now() + READING_MS)
   const isRead = () => performance.now() >= readAtMs.current
 

@@ -64,7 +64,7 @@ export function declineEmailLink(): void {
   pendingSignIn.end()
   if (signIn.kind !== 'form' && signIn.kind !== 'other-account') return
   const { link, account } = signIn
-  // An earlier request may have failed.
+  // The page has tried this already, but the request may have failed.
   if (link.kind === 'session' && mayBeStrangers(account)) void replaceSignUpPassword(link.session, account)
 }
 

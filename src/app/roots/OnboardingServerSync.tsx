@@ -37,7 +37,7 @@ function useOnboardingServerSync() {
       },
     })
       .then(async ({ action, serverSnapshot }) => {
-        // Stores that the account is new. Its player is then led to the onboarding.
+        // The account is new. Once its record is stored on this device, the player is led to the onboarding.
         if (action === 'noop') writeOnboardingRecord(readOnboardingRecord())
         // Retries a grant of the starter bundle that failed on an earlier visit.
         if (!serverSnapshot || serverSnapshot.rewardGranted) return

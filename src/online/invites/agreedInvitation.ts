@@ -1,6 +1,6 @@
 import { normalizeTableCode } from './joinCode'
 
-/** The running match that the player has agreed to leave, and the path of the invitation for which it ends. */
+/** The running match that the player has agreed to leave, and the code of the friend's table. */
 let agreed: { matchId: string; code: string } | null = null
 
 /** True if the page at this path joins a friend's table. */

@@ -60,7 +60,7 @@ export function deleteSession(): void {
 /** Returns whether a session belongs to the player of this page, who has neither signed out nor signed in again since. */
 export function isCurrentSession(refreshToken: string): boolean {
   const quotedToken = JSON.stringify(refreshToken)
-  // If no session is stored, the client has already deleted this one, because the backend has refused another request.
+  // The client deletes the stored session itself when the backend refuses a request. The player has not signed out then.
   const presentText = readSessionText() ?? quotedToken
   return presentText.includes(quotedToken) && !endedText.includes(quotedToken)
 }

@@ -1,5 +1,5 @@
 import { Children, isValidElement, type ReactNode, useLayoutEffect, useRef } from 'react'
-import { useTapPause } from '../../shell/history/useTapPause'
+import { useTapPause } from '../../shell/hooks/useTapPause'
 
 interface PlayerRowsProps {
   label: string
