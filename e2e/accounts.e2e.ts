@@ -241,7 +241,7 @@ test('who confirms the e-mail address where somebody else is signed in can sign 
   expect(senders, 'the other tab never sends requests as a guest').not.toContain(undefined)
 })
 
-/** Signs in on the page of the local backend that stands in for a provider's. */
+/** Signs in on the local backend's page that replaces the one of Google or Facebook. */
 async function consent(page: Page, email: string) {
   await page.getByLabel('Name').fill('Gita')
   await page.getByLabel('E-mail').fill(email)

@@ -5,12 +5,13 @@ import { buildPages } from './buildPages'
 
 function readOptions() {
   try {
-    const options = { mode: { type: 'string' }, outDir: { type: 'string' }, sourcemap: { type: 'boolean' } } as const
+    const options = { mode: { type: 'string' }, sourcemap: { type: 'boolean' } } as const
     return parseArgs({ options }).values
   } catch {
-    return exitWithReason(new StartupError('The options of this command are --mode, --outDir and --sourcemap.'))
+    return exitWithReason(new StartupError('The options of this command are --mode and --sourcemap.'))
   }
 }
 
-const { mode, outDir = 'dist', sourcemap } = readOptions()
-await buildPages(outDir, { mode, build: { sourcemap } })
+const { mode, sourcemap } = readOptions()
+// A build deletes all files in its folder, so the folder is not an option.
+await buildPages(mode === 'phone-app' ? 'dist-app' : 'dist', { mode, build: { sourcemap } })

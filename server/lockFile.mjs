@@ -33,7 +33,7 @@ function openLocked(path) {
  */
 async function lockWithProgram(path) {
   const file = openSync(path, O_RDWR | O_CREAT, 0o600)
-  const { dev, ino } = fstatSync(file)
+  const { dev, ino } = fstatSync(file, { bigint: true })
   const status = runLockProgram(file)
   const isLocked = status === 1 && canLockNewFile(path)
   const closeSocket = isLocked

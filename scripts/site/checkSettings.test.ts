@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { findWrongSettings } from './checkSettings'
+import { findMissingSettings, findWrongSettings } from './checkSettings'
+import { siteOrigin } from './siteOrigin'
 
 const URL = 'https://abc.supabase.co'
 const KEY = 'sb_publishable_0123456789'
@@ -33,6 +34,21 @@ test.each<[string, Record<string, string>, RegExp]>([
   ['a URL as the host', { VITE_MAIN_HOST: 'https://cards.example/' }, /^VITE_MAIN_HOST has to be a host name only/],
 ])('a build with %s says what to change', (_, settings, sentence) => {
   expect(findWrongSettings(settings)).toEqual([expect.stringMatching(sentence)])
+})
+
+const site = { VITE_MAIN_HOST: ' cards.example ', VITE_SUPPORT_MAIL: 'help@cards.example' }
+test.each<[string, Record<string, string>, RegExp[]]>([
+  ['a hosted backend', hosted, [/VITE_MAIN_HOST\.$/, /VITE_SUPPORT_MAIL\.$/]],
+  ['a hosted backend and a blank host', { ...hosted, ...site, VITE_MAIN_HOST: ' ' }, [/VITE_MAIN_HOST\.$/]],
+  ['a hosted backend and a web site', { ...hosted, ...site }, []],
+  ['no backend', {}, [/VITE_BACKEND_URL/]],
+  ['the local backend', { VITE_LOCAL_BACKEND: '1' }, []],
+])('a build with %s names the settings that are missing', (_, settings, sentences) => {
+  expect(findMissingSettings(settings)).toEqual(sentences.map((sentence) => expect.stringMatching(sentence)))
+})
+
+test('links of the web site contain no blanks', () => {
+  expect(siteOrigin(site)).toBe('https://cards.example')
 })
 
 test.each([

@@ -7,6 +7,12 @@ const KEY_NAMES = ['VITE_BACKEND_PUBLISHABLE_KEY', 'VITE_BACKEND_ANON_KEY']
 const BACKEND_NAMES = ['VITE_BACKEND_URL', ...KEY_NAMES]
 const HOST_NAMES = ['VITE_MAIN_HOST', 'VITE_SERVER_ADDRESS', 'VITE_KESTANI_HOST', 'VITE_MAKER_HOST']
 
+/** What is wrong on the pages of a hosted backend if one of these settings is missing. */
+const WITHOUT_SETTING = {
+  VITE_MAIN_HOST: 'Link previews and the phone app cannot find your web site.',
+  VITE_SUPPORT_MAIL: 'The legal pages name a sample address for questions.',
+}
+
 /** The services of the backend. The dashboard shows their URLs as well. */
 const SERVICE_PATH = /\/(rest|auth|storage|realtime|functions|graphql)\/v1.*$/
 
@@ -54,6 +60,18 @@ export function findWrongSettings(settings: Settings): string[] {
   ]
 }
 
+/** Returns a sentence for each setting that is missing, but does not prevent a build. */
+export function findMissingSettings(settings: Settings): string[] {
+  if (isLocal(settings)) return []
+  if (!hasBackend(settings))
+    return [
+      'Nobody can sign in on these pages, because they have no backend. To change this, set VITE_BACKEND_URL and its key.',
+    ]
+  return Object.entries(WITHOUT_SETTING)
+    .filter(([name]) => !settings[name]?.trim())
+    .map(([name, problem]) => `${problem} To change this, set ${name}.`)
+}
+
 /** Stops a build with wrong settings. Otherwise, players would be the first to notice them. */
 export function checkSettings(settings: Settings): Plugin {
   return {
@@ -67,10 +85,7 @@ export function checkSettings(settings: Settings): Plugin {
       process.exit(1)
     },
     closeBundle() {
-      if (!isLocal(settings) && !hasBackend(settings))
-        console.warn(
-          'Nobody can sign in on these pages, because they have no backend. To change this, set VITE_BACKEND_URL and its key.',
-        )
+      for (const sentence of findMissingSettings(settings)) console.warn(sentence)
     },
   }
 }

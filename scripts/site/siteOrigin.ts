@@ -10,4 +10,4 @@ const localIp = () =>
 
 /** Returns the origin of the website; for games in a home network, that of this machine. */
 export const siteOrigin = ({ VITE_MAIN_HOST }: Settings): string =>
-  VITE_MAIN_HOST ? `https://${VITE_MAIN_HOST}` : `http://${localIp()}:${process.env.PORT || 3040}`
+  VITE_MAIN_HOST?.trim() ? `https://${VITE_MAIN_HOST.trim()}` : `http://${localIp()}:${process.env.PORT || 3040}`

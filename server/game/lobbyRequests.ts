@@ -116,42 +116,66 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
 }
 
 export async function joinRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
-  const { roomId, playerId, reconnectToken, page, returns, ownSeat } = entry
+  const { reconnectToken, page } = entry
   connection.page = page
-  if (reconnectToken !== undefined) {
-    const room = findRoom(registry, roomId, connection)
-    try {
-      const reply = takeSeatInRoom(connection, room, entry, () => {
-        const seat = returnByToken(room, connection, { reconnectToken, playerId, returns })
-        if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
-        if (seat.claim) void claimSeatForAccount(registry, seat, entry)
-        else if (isGuest(seat) && !room.match && entry.accessToken) {
-          seat.displayName = normalizeDisplayName(entry.displayName)
-          linkGuestAccount(room, seat, findAccountLater(registry, entry))
-        }
-        return seat
-      })
-      // A page that reconnects by itself must not take away a seat, unless its player has just signed in.
-      if (!room.match && (!returns || connection.seated?.seat.isUnnamed)) leaveOtherDevices(registry, connection)
-      return reply
-    } catch (error) {
-      // The token may be outdated, because the player has used the seat on another device. The account or the guest id
-      // then identifies the player.
-      const identity = await identityOf(registry, entry)
-      // The room may have closed while the backend was being called.
-      const current = findRoom(registry, roomId, connection)
-      const existing = existingSeat(current, connection, identity)
-      if (!existing) {
-        const hasLostSeat =
-          error instanceof RequestError && (error.reason === 'tokenUnknown' || error.reason === 'tokenExpired')
-        ensure(!hasLostSeat || !isAtOtherTable(registry, roomId, identity), 'joinedElsewhere')
-        throw error
-      }
-      if (returns) ensureNotReplaced(connection, existing)
-      if (entry.renames) existing.displayName = normalizeDisplayName(entry.displayName)
-      return takeSeatInRoom(connection, current, entry, () => existing)
-    }
+  if (reconnectToken === undefined) return joinAsNewcomer(registry, connection, entry)
+  const room = findRoom(registry, entry.roomId, connection)
+  try {
+    return rejoinByToken(registry, connection, room, { ...entry, reconnectToken })
+  } catch (error) {
+    return rejoinByIdentity(registry, connection, entry, error)
   }
+}
+
+function rejoinByToken(
+  registry: RoomRegistry,
+  connection: ClientConnection,
+  room: Room,
+  entry: JoinFields & { reconnectToken: string },
+) {
+  const reply = takeSeatInRoom(connection, room, entry, () => {
+    const seat = returnByToken(room, connection, entry)
+    if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
+    if (seat.claim) void claimSeatForAccount(registry, seat, entry)
+    else if (isGuest(seat) && !room.match && entry.accessToken) {
+      seat.displayName = normalizeDisplayName(entry.displayName)
+      linkGuestAccount(room, seat, findAccountLater(registry, entry))
+    }
+    return seat
+  })
+  // A page that reconnects by itself must not take away a seat, unless its player has just signed in.
+  if (!room.match && (!entry.returns || connection.seated?.seat.isUnnamed)) leaveOtherDevices(registry, connection)
+  return reply
+}
+
+/**
+ * Finds the seat by the player's account or guest id. The token may be outdated, because the player has used the seat on
+ * another device.
+ */
+async function rejoinByIdentity(
+  registry: RoomRegistry,
+  connection: ClientConnection,
+  entry: JoinFields,
+  tokenError: unknown,
+) {
+  const identity = await identityOf(registry, entry)
+  // The room may have closed while the backend was being called.
+  const room = findRoom(registry, entry.roomId, connection)
+  const seat = existingSeat(room, connection, identity)
+  if (!seat) {
+    const hasLostSeat =
+      tokenError instanceof RequestError &&
+      (tokenError.reason === 'tokenUnknown' || tokenError.reason === 'tokenExpired')
+    ensure(!hasLostSeat || !isAtOtherTable(registry, entry.roomId, identity), 'joinedElsewhere')
+    throw tokenError
+  }
+  if (entry.returns) ensureNotReplaced(connection, seat)
+  if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
+  return takeSeatInRoom(connection, room, entry, () => seat)
+}
+
+async function joinAsNewcomer(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
+  const { roomId, playerId, ownSeat } = entry
   ensureNotSeated(connection, registry.rooms.get(roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
   const { requestedRoom, error } = await findOrClaimRoom(registry, roomId, connection).then(

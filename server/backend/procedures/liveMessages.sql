@@ -56,6 +56,11 @@ begin
         select from private.invite_messages answer
         where answer.user_id = v_user and answer.event = 'invite_response'
           and answer.payload -> 'inviteId' = m.payload -> 'inviteId')
+      -- A new invitation to the same table replaces the earlier one.
+      and not exists (
+        select from private.invite_messages newer
+        where newer.user_id = m.user_id and newer.to_user_id = v_user and newer.event = 'invite'
+          and newer.payload -> 'roomId' = m.payload -> 'roomId' and newer.sent_at > m.sent_at)
     order by m.sent_at;
 end
 $$;

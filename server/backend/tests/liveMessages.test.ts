@@ -61,4 +61,8 @@ it('returns the invites that a disconnected page has missed, as long as they can
   expect(await openInvites()).toEqual([['NEW789', 35]])
   const withdrawn = await world.asOwner("select topic, payload from realtime.messages where event = 'invite_withdrawn'")
   expect(withdrawn).toEqual([{ topic: `v304-inv-${bob.id}`, payload: { inviteId: 'NEW567', sender_id: ann.id } }])
+  await send(ann, bob, 'invite', { inviteId: 'again', roomId: 'NEW789' })
+  expect(await openInvites()).toEqual([['again', 60]])
+  await answer(bob, ann, 'again', 'declined')
+  expect(await openInvites()).toEqual([])
 })

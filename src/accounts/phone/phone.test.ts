@@ -1,4 +1,6 @@
+// @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import { isCreatedByGuest } from '../session/signUp'
 import { createPhoneAuthBackend, type PhoneAuthClient } from './phoneAuthBackend'
 import { PHONE_AUTH_INITIAL_STATE, type PhoneAuthAction, phoneAuthReducer } from './phoneAuthReducer'
 import { isValidPhoneNumber } from './phoneNumber'
@@ -57,6 +59,16 @@ test.each([
 ])('the backend error %j is reported as %s', async (error, reason) => {
   const backend = createPhoneAuthBackend(client({ verifyOtp: async () => ({ data: { session: null }, error }) }))
   expect(await backend.verifyOtp('+919876543210', '123456', 0)).toEqual({ ok: false, reason })
+})
+
+test.each([
+  ['a code was refused', false, { code: 'over_request_rate_limit', status: 429 }],
+  ['the response was lost', true, { message: 'Failed to fetch' }],
+])('after %s, an account with this number belongs to the guest: %s', async (_, isGuests, error) => {
+  localStorage.clear()
+  await createPhoneAuthBackend(client({ signInWithOtp: async () => ({ error }) })).requestOtp('+919876543210', 0)
+  const now = new Date().toISOString()
+  expect(isCreatedByGuest({ id: 'u1', phone: '919876543210', created_at: now, last_sign_in_at: now })).toBe(isGuests)
 })
 
 test('a rejected code counts as wrong while it is valid, and as expired later or after five attempts', async () => {

@@ -108,7 +108,7 @@ export function createPhoneAuthBackend(
   return {
     async requestOtp(phoneInput, nowMs) {
       if (!isValidPhoneNumber(phoneInput)) return { ok: false, reason: 'invalid_phone' }
-      saveSignUpStart({ phone: phoneInput })
+      const undoSignUpStart = saveSignUpStart({ phone: phoneInput })
       const phone = phoneDigits(phoneInput)
       const result = await sendRequest(async (client): Promise<PhoneCodeResult> => {
         const { error } = await client.signInWithOtp({ phone })
@@ -120,7 +120,9 @@ export function createPhoneAuthBackend(
         lastCode = { expiresAtMs, triesLeft: MAX_CODE_ATTEMPTS }
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
       })
-      unconfirmedPhone = !result.ok && result.reason === 'backend_unavailable' ? phone : null
+      const isLost = !result.ok && result.reason === 'backend_unavailable'
+      if (!result.ok && !isLost) undoSignUpStart()
+      unconfirmedPhone = isLost ? phone : null
       return result
     },
 

@@ -16,7 +16,7 @@ type AvatarSourceSheetProps = {
   testId?: string
 }
 
-/** A press within this time can be the second one of a double click that has opened the file dialog. */
+/** A press within this time may belong to the double click that opened the file dialog, so the dialog counts as open. */
 const DOUBLE_CLICK_MS = 1000
 
 /** A dialog that asks whether to use the camera or an existing photo. */

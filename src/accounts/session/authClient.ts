@@ -5,7 +5,7 @@ export type AuthSession = { access_token: string; user: AuthUser }
 export type AuthProviderId = 'google' | 'facebook'
 export type AuthResult<T = void> = { ok: true; value: T } | { ok: false; reason: string }
 
-type Failure = { message: string; code?: string } | null
+type Failure = { message: string; code?: string; status?: number } | null
 
 /** The part of the backend's auth client that is used here. */
 export type AuthClient = {

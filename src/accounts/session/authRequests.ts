@@ -66,7 +66,9 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
       // For an e-mail address that already has an account, the backend returns a user without identities and sends no
       // e-mail.
       const isRegistered = !error && !data.session && data.user?.identities?.length === 0
-      if (isRegistered || (error && !isTemporaryError(error))) undoSignUpStart()
+      // `isTemporaryError` includes 429, with which the backend has created no account.
+      const isRefused = error && (error.status === 429 || !isTemporaryError(error))
+      if (isRegistered || isRefused) undoSignUpStart()
       throwFailure({ error })
       if (isRegistered) throw new Error('User already registered')
       return { needsEmailConfirmation: Boolean(data.user) && !data.session }

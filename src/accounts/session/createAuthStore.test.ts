@@ -251,6 +251,7 @@ test.each([
     { status: 422 },
     false,
   ],
+  ['stay with the guest if the backend had sent too many e-mails', { status: 429 }, false],
 ])('the guest’s records %s', async (_, { status }, isCreated) => {
   const error = { message: 'Sign-up failed', status }
   const { store } = open({ signUp: async () => ({ data: { user: null, session: null }, error }) })

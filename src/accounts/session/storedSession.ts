@@ -36,7 +36,7 @@ export function whenStored(session: AuthSession | null): Promise<void> | null {
       resolve()
     }
     window.addEventListener('storage', check)
-    // Some browsers do not report the change.
+    // Some browsers send no `storage` event.
     setTimeout(check, 1000)
   })
 }

@@ -30,7 +30,7 @@ const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
   },
 ]
 
-/** Announces the friends list, and offers buttons to invite friends. */
+/** Says what the friends list will offer, and has buttons to invite friends. */
 export function KestaniFriendsPage() {
   const { identity, name } = usePlayer()
   return (

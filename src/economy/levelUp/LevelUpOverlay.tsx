@@ -5,6 +5,7 @@ import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { isKestaniPage } from '../../shell/product/isKestaniContext'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { cosmeticRewardTitle } from './cosmeticRewards'
 import type { LevelUpEnvelope } from './levelUpEnvelope'
@@ -44,6 +45,7 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
 
   const { previousLevel, newLevel, outcome, levelUpMilestoneLabel, levelUpTitleFlairs } = envelope
   const levelCount = newLevel - previousLevel
+  const newLevelLabel = levelCount > 1 ? `+${levelCount} Levels` : 'New Level'
   return (
     <Dialog
       className="level-up"
@@ -79,7 +81,8 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
               <span className="level-up__medal">
                 <AnimatedNumber value={newLevel} durationMs={COUNT_UP_MS} testId="level-up-new-level" />
               </span>
-              <small>{levelCount > 1 ? `+${levelCount} Levels` : 'New Level'}</small>
+              {/* The pages of 29 also show a level of their own. */}
+              <small>{isKestaniPage() ? 'Account Level' : newLevelLabel}</small>
             </span>
           </div>
         </section>

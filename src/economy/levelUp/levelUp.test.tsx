@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { LevelUpOverlay } from './LevelUpOverlay'
 import { type LevelUpEnvelope, pendingLevelUp, stageLevelUpEnvelope } from './levelUpEnvelope'
 import { PendingLevelUpOverlay } from './PendingLevelUpOverlay'
@@ -69,6 +69,13 @@ test('shows only the rewards of the new level', () => {
   expect(screen.getByTestId('level-up-reward-cosmetic-back_kolam').textContent).toContain('Kolam Heritage')
   expect(screen.getByTestId('level-up-rewards').textContent).toContain('gone_from_the_catalogue')
   for (const part of ['reward-coins', 'milestone', 'flair']) expect(screen.queryByTestId(`level-up-${part}`)).toBeNull()
+})
+
+test('pages of 29, which have another level of their own, name the level of the account', () => {
+  window.history.replaceState(null, '', '/kestani29/lobby')
+  onTestFinished(() => window.history.replaceState(null, '', '/'))
+  render(<LevelUpOverlay envelope={LEVEL_UP} onDismiss={() => {}} />)
+  expect(screen.getByTestId('level-up-card').textContent).toContain('Account Level')
 })
 
 test('cannot be closed at once, then can be closed by the player, and closes by itself', () => {

@@ -102,6 +102,20 @@ test('a request that is lost is repeated until the backend has decided', async (
   vi.useRealTimers()
 })
 
+test('after many lost requests, the next one still waits', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  localStorage.setItem(KEY, 'ABCDEFGH')
+  openPage('u1')
+  for (let count = 0; count < 20; count++) {
+    await act(async () => window.dispatchEvent(new Event('online')))
+    await respond({ error: { message: 'Failed to fetch' } })
+    requests.length = 0
+  }
+  await act(async () => vi.advanceTimersByTime(10_000))
+  expect(requests).toHaveLength(0)
+  vi.useRealTimers()
+})
+
 test('a response that arrives after signing out is ignored', async () => {
   localStorage.setItem(KEY, 'ABCDEFGH')
   const { result, rerender } = openPage('u1')

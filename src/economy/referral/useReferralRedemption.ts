@@ -8,8 +8,9 @@ import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { applyReferralCode } from './referralProcedures'
 import { isFinalResult, type ReferralState, referralReducer } from './referralReducer'
 
-/** Time before the first retry. It doubles with each attempt. */
+/** Time before the first retry. It doubles with each attempt, up to an hour. */
 const RETRY_AFTER_MS = 15_000
+const MAX_RETRY_AFTER_MS = 3_600_000
 
 /**
  * Redeems a stored referral code after the player has signed in, and repeats the request until the backend has decided
@@ -44,7 +45,7 @@ export function useReferralRedemption(identity: PlayerIdentity): Omit<ReferralSt
   useRetryOnReconnect(hasFailed, retry)
   useEffect(() => {
     if (!hasFailed) return
-    const timer = setTimeout(retry, RETRY_AFTER_MS * 2 ** attempt)
+    const timer = setTimeout(retry, Math.min(RETRY_AFTER_MS * 2 ** attempt, MAX_RETRY_AFTER_MS))
     return () => clearTimeout(timer)
   }, [hasFailed, attempt])
 

@@ -87,6 +87,9 @@ function createSignedInWallet(userId: string): SharedWallet {
   /** Loads the balances. With `isBackgroundCheck`, the current balances stay visible until the response arrives. */
   async function send(isBackgroundCheck = false) {
     const requestNumber = ++latestRequest
+    // If another player has signed in since, the backend would return that player's balances.
+    const { user } = authStore.getSnapshot()
+    if (user && user.id !== userId) return
     const requestedAtMs = Date.now()
     const keepsBalances = isBackgroundCheck && read().durability === 'signed-server'
     if (!keepsBalances) changeSnapshot({ durability: 'signed-loading', errorMessage: null })

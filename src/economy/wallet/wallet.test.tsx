@@ -161,6 +161,16 @@ test('a late response does not show the coins of the previous player', async () 
   expect(result.current).toMatchObject({ durability: 'guest', wallet: { coins: GUEST_STARTER_COINS } })
 })
 
+test('the late response to a purchase does not load the balances of the next player', async () => {
+  const { result } = player('seven')
+  await respond(0, balances(12_000))
+  vi.spyOn(authStore, 'getSnapshot').mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'eight' } } as never)
+  act(() => result.current.applyServerWallet({ coins: 3000 }))
+  act(() => result.current.retry())
+  for (const request of [1, 2]) await respond(request, balances(77))
+  expect(result.current.wallet.coins).toBe(3000)
+})
+
 test('with the economy turned off no request is sent and nothing is shown', () => {
   sessionStorage.setItem('velmora304:economy-override', 'off')
   const { result } = player('four')

@@ -14,7 +14,7 @@ export interface LocalBidTurn {
 export interface LocalBidding extends Omit<BiddingFacts, 'window'> {
   readonly phase: LOCAL_PHASE
   readonly me: SeatId
-  /** True after the last bid, until the first card is played. */
+  /** True while no seat can bid, even if `phase` is still a bidding phase. */
   readonly biddingClosed?: boolean
 }
 

@@ -98,8 +98,17 @@ async function reportAll(): Promise<void> {
     if (belongsToCurrentUser(match)) await reportMatch(match)
 }
 
-/** Reports all finished matches of this player. The lock prevents two tabs from reporting at the same time. */
-export const reportFinishedMatches = (): Promise<void> => withLock('kestani29.matches.untold', reportAll)
+let lastReport = Promise.resolve()
+
+/**
+ * Reports all finished matches of this player. The lock prevents two tabs from reporting at the same time. Calls in this
+ * tab also wait for each other, because some browsers have no locks.
+ */
+export function reportFinishedMatches(): Promise<void> {
+  const report = () => withLock('kestani29.matches.untold', reportAll)
+  lastReport = lastReport.then(report, report)
+  return lastReport
+}
 
 /**
  * Saves a finished match on the device before it is reported, so that it survives a lost connection or a closed page.

@@ -134,7 +134,12 @@ test.each([
 
   backend.calls = []
   backend.answer = () => ({ data: 'record-2' })
-  const connect = () => act(async () => void window.dispatchEvent(new Event('online')))
+  // Several parts of the page report the matches at the same time.
+  const connect = () =>
+    act(async () => {
+      window.dispatchEvent(new Event('online'))
+      void reportFinishedMatches()
+    })
   backend.user = 'ben'
   render(<KestaniMatchReporter />)
   await connect()

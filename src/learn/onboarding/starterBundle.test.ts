@@ -50,6 +50,7 @@ async function openPage() {
       if (server.user) applyWallet({ coins: server.coins, xp: 100 })
       return loadProgressionState().velmoraCoins
     },
+    ownsCardBack: () => loadProgressionState().ownedCardBacks.includes('back_crimson_lacquer'),
   }
 }
 
@@ -74,7 +75,7 @@ it.each(['ok', 'request lost', 'response lost', 'no response'] as const)(
     const nextVisit = await openPage()
     expect(nextVisit.coinsAfterSync()).toBe(server.coins)
     await nextVisit.retry()
-    expect(nextVisit.coinsAfterSync()).toBe(3000 + BUNDLE)
+    expect([nextVisit.coinsAfterSync(), nextVisit.ownsCardBack()]).toEqual([3000 + BUNDLE, true])
   },
 )
 

@@ -122,6 +122,7 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
   }
   // Stored before the first wait, so that a reload loses nothing.
   saveBundleStatus('due')
+  const { unlocked } = progression.grantBundle({ items: [STARTER_BUNDLE_CARD_BACK] })
   await identityReady()
   const server = await requestForAccount(userId)
   const result = {
@@ -131,7 +132,6 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
     serverStatus: server?.status ?? 'not_configured',
   } as const
   if (server?.status !== 'granted') return { ...NO_GRANT, ...result }
-  const { unlocked } = progression.grantBundle({ items: [STARTER_BUNDLE_CARD_BACK] })
   return { granted: true, unlockedItems: unlocked, coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP, ...result }
 }
 

@@ -37,7 +37,7 @@ export const streakRecord = createLocalRecord<DailyStreakState>({
   initial: () => ({ lastClaimDay: '', claimedAt: 0, streakDay: 1 }),
 })
 
-/** Time after a claim in which the next one continues the streak. The account's daily bonus allows as much. */
+/** A claim within this time after the last one continues the streak. The account's daily bonus has the same limit. */
 const STREAK_DURATION_MS = 48 * 3600_000
 
 export const rewardOfDay = (day: number): number => DAILY_STREAK_REWARDS[day - 1] ?? 0

@@ -31,7 +31,7 @@ const COOLDOWN_MS = 2000
 const TABLE_CODE_ATTEMPTS = 3
 /** After this many lost replies, the page no longer repeats a request by itself. */
 const MAX_LOST_REPLIES = 3
-/** The delay before the next page opens, so that the player can read the success message. */
+/** The delay before the next page opens. The first state of the table, which usually arrives meanwhile, decides on it. */
 const REDIRECT_MS = 250
 /**
  * The delay before the waiting room of a rematch opens. The match usually starts earlier, and the table opens instead.
@@ -99,7 +99,7 @@ function continueWith(update: Update, next: (state: PrivateTableState) => Update
   return { state, effects: [...update.effects, ...effects] }
 }
 
-/** Returns the next state of the player's way to a private table, and what has to be done to get there. */
+/** Applies an event to the creation or joining of a table. Returns the new state and the effects to run. */
 export function updatePrivateTable(state: PrivateTableState, event: PrivateTableEvent, context: UpdateContext): Update {
   const { flow } = state
   const unchanged: Update = { state, effects: [] }

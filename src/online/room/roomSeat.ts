@@ -66,7 +66,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
   /** The number of the last request for the seat. The results of earlier requests are ignored. */
   let lastRequest = 0
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** True if the player has returned to this page while using the seat on another one. */
+  /** True if the player has returned to this page while another page has the seat. */
   let hasReturned = false
 
   const { isConnected } = connection

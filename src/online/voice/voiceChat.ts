@@ -104,7 +104,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
         resumeAudio()
         switchOn()
       }
-      // A phone call interrupts the microphone for good, so it has to be requested again.
+      // In some browsers, a phone call interrupts the microphone for good, so it has to be requested again.
       if (isActive && voice.microphone?.track.muted) void openMicrophone(voice)
       else setTransmitting(voice, isActive)
     },

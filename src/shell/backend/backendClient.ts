@@ -4,7 +4,7 @@ import { type BackendSettings, resolveBackendConfig } from './backendConfig'
 import { clientKeys, clientStorage } from './clientStorage'
 import { CLIENT_HEARTBEAT_MS } from './keepConnected'
 import { readToken, renewToken } from './renewToken'
-import { fetchWithTokenRenewal } from './sessionEvents'
+import { fetchWithTokenRenewal, reportSessionOver } from './sessionEvents'
 import { withTimeout } from './withTimeout'
 
 export { isSupabaseConfigured } from './backendConfig'
@@ -46,7 +46,11 @@ function withSessionCheck(readCurrentToken: () => Promise<string | undefined>, s
     // The player may also sign out while the text is still arriving, so the text is read first.
     const text = await response.text()
     const sentToken = new Headers(init?.headers).get('authorization')?.replace(/^Bearer /i, '')
-    if ((await readCurrentToken()) === sentToken) return new Response(text, response)
+    if ((await readCurrentToken()) === sentToken) {
+      // The client deletes the session after this refusal.
+      if (!isChange && text.includes('session_not_found')) reportSessionOver()
+      return new Response(text, response)
+    }
     // The client handles a change as if the connection had been lost, and a refusal without ending the session.
     if (isChange) throw new TypeError('Failed to fetch')
     return new Response(JSON.stringify({ message: 'The session has ended.' }), { status: 401 })

@@ -53,9 +53,12 @@ test('a session that was ended on another device is reported, also if the client
   })
   const hearEnd = vi.fn()
   const stop = onSessionOver(hearEnd)
-  await Promise.all([auth.refreshSession(), auth.getUser('a.b.c')])
+  const renewal = auth.refreshSession()
+  await auth.getUser('a.b.c')
+  expect(hearEnd, 'when the client deletes it').toHaveBeenCalledTimes(1)
+  await renewal
   stop()
-  expect(hearEnd).toHaveBeenCalled()
+  expect(hearEnd, 'when the renewal is refused').toHaveBeenCalledTimes(2)
 })
 
 test('requests with an expired token succeed after a single renewal', async () => {

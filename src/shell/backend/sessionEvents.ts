@@ -7,11 +7,13 @@ export const isExpiredTokenCode = (code: unknown): boolean => code === 'PGRST301
 
 const listeners = new Set<() => void>()
 
-/** Calls `listener` when the backend refuses to renew the session, which ends it. */
+/** Calls `listener` when the backend has ended the session. Two refused requests can call it twice. */
 export function onSessionOver(listener: () => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
+
+export const reportSessionOver = () => notifyListeners(listeners)
 
 /**
  * Returns the `fetch` function of the shared client, through which all backend requests pass. If a request fails
@@ -26,7 +28,7 @@ export const fetchWithTokenRenewal =
       // After a temporary error the session must be kept. The client deletes it after each failed renewal, unless the
       // status is 503.
       if (!isFinalResponse(response)) return new Response(response.body, { status: 503, headers: response.headers })
-      if (!response.ok && isCurrentSession(JSON.parse(String(init?.body)).refresh_token)) notifyListeners(listeners)
+      if (!response.ok && isCurrentSession(JSON.parse(String(init?.body)).refresh_token)) reportSessionOver()
     }
     if (isAuthRequest(url)) return response.ok ? withLocalExpiryTime(response) : response
 

@@ -1,9 +1,9 @@
 import { type MouseEvent, useLayoutEffect, useRef } from 'react'
 
-/** The time in which a player notices that a row has disappeared, and stops tapping its button. */
-const REMOVED_MS = 1000
 /** A tap within this time was aimed at the row that was there before. Friends change places when they come online. */
-const MOVED_MS = 300
+const PAUSE_MS = 400
+/** The time in which a player who taps a busy button again and again notices that its row has disappeared, and stops. */
+const REPEATED_TAPS_PAUSE_MS = 1000
 
 /**
  * Returns a handler for `onClickCapture` that ignores taps for a moment after rows with buttons have moved. Without it,
@@ -15,18 +15,23 @@ const MOVED_MS = 300
 export function useTapPause(rows: readonly string[]): (event: MouseEvent) => void {
   const lastRows = useRef(rows)
   const pausedUntilMs = useRef(0)
+  const hasTappedBusyButton = useRef(false)
   useLayoutEffect(() => {
     const previousRows = lastRows.current
     lastRows.current = rows
     if (previousRows.length === 0 || previousRows.join() === rows.join()) return
-    const pauseMs = previousRows.every((row) => rows.includes(row)) ? MOVED_MS : REMOVED_MS
+    const pauseMs = hasTappedBusyButton.current ? REPEATED_TAPS_PAUSE_MS : PAUSE_MS
     pausedUntilMs.current = Math.max(pausedUntilMs.current, performance.now() + pauseMs)
+    hasTappedBusyButton.current = false
   })
   return (event) => {
-    if (performance.now() >= pausedUntilMs.current) return
+    const button = event.target instanceof Element ? event.target.closest('button') : null
+    if (performance.now() >= pausedUntilMs.current) {
+      hasTappedBusyButton.current ||= button?.getAttribute('aria-disabled') === 'true'
+      return
+    }
     event.preventDefault()
     event.stopPropagation()
-    const { target } = event
-    if (target instanceof Element) target.closest('button')?.animate?.({ opacity: [0.3, 1] }, 300)
+    button?.animate?.({ opacity: [0.3, 1] }, 300)
   }
 }

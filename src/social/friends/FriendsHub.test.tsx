@@ -57,9 +57,10 @@ test('the searched name stays after a look at another tab, and is searched again
 })
 
 test.each([
-  ['Remove', 'friends', service.friends],
-  ['Decline', 'requests', service.requests],
-])('who taps "%s" again and again on a slow connection loses only one player', async (button, tab, names) => {
+  ['Remove', 'friends', service.friends, 300],
+  ['Remove', 'friends', service.friends, 600],
+  ['Decline', 'requests', service.requests, 300],
+])('who taps "%s" again and again on a slow connection loses only one player', async (button, tab, names, pauseMs) => {
   render(
     <MemoryRouter>
       <Page />
@@ -69,15 +70,31 @@ test.each([
   fireEvent.click(screen.getByTestId(`friends-tab-${tab}`))
   // The first row moves up when the answer arrives.
   const tapFirstRow = () => fireEvent.click(screen.getAllByRole('button', { name: button })[0] as HTMLElement)
-  for (let taps = 0; taps < 5; taps += 1) {
-    tapFirstRow()
-    await wait(300)
+  for (let elapsedMs = 0; elapsedMs < 1500; elapsedMs += 10) {
+    if (elapsedMs % pauseMs === 0) tapFirstRow()
+    await wait(10)
   }
   await wait(ANSWER_MS)
   expect(names).toEqual(['Bea', 'Cem'])
   tapFirstRow()
   await wait(ANSWER_MS)
   expect(names).toEqual(['Cem'])
+})
+
+test('who answers one request after the other can tap the next one half a second after a row has gone', async () => {
+  render(
+    <MemoryRouter>
+      <Page />
+    </MemoryRouter>,
+  )
+  await wait(0)
+  fireEvent.click(screen.getByTestId('friends-tab-requests'))
+  for (const _ of NAMES) {
+    fireEvent.click(screen.getAllByRole('button', { name: 'Decline' })[0] as HTMLElement)
+    await wait(ANSWER_MS)
+    await wait(500)
+  }
+  expect(service.requests).toEqual([])
 })
 
 test('a friend who has just come online, and moved up, can be invited half a second later', async () => {

@@ -34,7 +34,7 @@ export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: stri
   return now < midnightBefore(next) ? upcoming : { ...upcoming, isToday: true }
 }
 
-/** Returns when the day of the start begins in the player's time zone. */
+/** Returns the midnight before the phase starts, in the player's time zone. */
 const midnightBefore = ({ startsAtIso }: CalendarEventPhase): number => new Date(startsAtIso).setHours(0, 0, 0, 0)
 
 /**
