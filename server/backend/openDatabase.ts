@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/pglite'
+import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm'
 import { lockFile } from '../lockFile.mjs'
 import { damagedDatabaseError, ensureUsable, StartupError } from '../startupError'
 import { applySchema, readSchemaFiles, type SchemaFiles } from './schema/applySchema'
@@ -61,6 +62,8 @@ const CANCEL_STATEMENT = Buffer.concat([
   serialize.execute(),
 ])
 
+/** The extensions that the schema uses. */
+export const extensions = { pg_trgm }
 const parsers = { [types.INT8]: Number, [types.NUMERIC]: Number }
 const SET_CALLER_SQL = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
 
@@ -91,6 +94,7 @@ export async function openDatabase(
   if (markerPath && isNew) await writeFile(markerPath, '')
   const pg = await PGlite.create({
     dataDir: options.dataDir,
+    extensions,
     parsers,
     startParams: [...PGlite.defaultStartParams, ...databaseMemoryParams()],
     loadDataDir: isNew ? await emptyDatabaseImage() : undefined,
@@ -256,7 +260,7 @@ export async function emptyDatabaseImage(): Promise<Blob> {
 }
 
 async function createImage(path: string, files: SchemaFiles): Promise<void> {
-  const pg = await PGlite.create()
+  const pg = await PGlite.create({ extensions })
   await updateSchema(pg, files)
   // Without a checkpoint, every copy would replay the whole log when it is opened.
   await pg.exec('checkpoint')

@@ -27,6 +27,7 @@ const RESPONSES: Record<string, unknown> = {
   '/rest/v1/profiles': [ann],
   '/rest/v1/friend_requests': [request],
   '/rest/v1/club_memberships': [{ id: '1', club_id: '1', auth_user_id: 'ann', role: 'member', joined_at: today }],
+  '/rest/v1/rpc/find_players_by_name_v1': [ann],
   '/rest/v1/rpc/get_ranked_leaderboard_v1': [{ ...ann, ...standing }],
   '/rest/v1/rpc/get_public_profile_v1': ann,
   '/rest/v1/rpc/get_my_profile_v1': ann,

@@ -181,18 +181,23 @@ create trigger announce_photo_reviews after insert or update or delete on public
   for each statement execute function private.announce_photo_reviews();
 
 -- The names of files that nobody needs any more: photos of deleted accounts, rejected and replaced photos with their
--- copies, and, after a day, other uploads. The day leaves time to submit a new photo.
-create function public.server_unneeded_photos_v1() returns setof text
-language sql stable security definer set search_path = public, pg_temp as $$
-  select o.name from storage.objects o left join auth.users u on u.id::text = split_part(o.name, '/', 1)
-  where o.bucket_id = 'avatars'
-    and not exists (
-      select from photo_reviews r
-      where r.user_id = u.id and r.status <> 'rejected' and o.name in (r.file, r.approved_file))
-    and (u.id is null or o.name like '%/approved/%' or o.created_at < app_now() - interval '1 day'
-      or exists (select from photo_reviews r where r.user_id = u.id and r.file = o.name)
-      or exists (select from private.photo_submissions s where s.user_id = u.id and s.file = o.name))
-  limit 1000
+-- copies, and, after a day, other uploads. The day leaves time to submit a new photo. Reads the files of one player, or,
+-- without an id, those of all players, which takes seconds in a large database.
+create function public.server_unneeded_photos_v1(p_user_id uuid default null) returns setof text
+language plpgsql stable security definer set search_path = public, pg_temp set plan_cache_mode = force_custom_plan as $$
+begin
+  return query
+    select o.name from storage.objects o
+      left join auth.users u on u.id::text = split_part(o.name, '/', 1) and u.id = coalesce(p_user_id, u.id)
+    where o.bucket_id = 'avatars' and (p_user_id is null or o.name like p_user_id || '/%')
+      and not exists (
+        select from photo_reviews r
+        where r.user_id = u.id and r.status <> 'rejected' and o.name in (r.file, r.approved_file))
+      and (u.id is null or o.name like '%/approved/%' or o.created_at < app_now() - interval '1 day'
+        or exists (select from photo_reviews r where r.user_id = u.id and r.file = o.name)
+        or exists (select from private.photo_submissions s where s.user_id = u.id and s.file = o.name))
+    limit 1000;
+end
 $$;
 
 -- The name of a photo in the bucket.
@@ -236,10 +241,11 @@ grant execute on function private.is_submitted_photo to authenticated;
 
 create function private.has_room_for_photo() returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  -- The database only uses the index of the names if the pattern is known before the query.
+  v_photos text := auth.uid() || '/%';
 begin
-  return 20 > (
-    select count(*) from storage.objects
-    where bucket_id = 'avatars' and split_part(name, '/', 1) = auth.uid()::text);
+  return 20 > (select count(*) from storage.objects where bucket_id = 'avatars' and name like v_photos);
 end
 $$;
 grant execute on function private.has_room_for_photo to authenticated;
@@ -317,8 +323,11 @@ end
 $$;
 grant execute on function public.get_my_career_v1 to anon, authenticated;
 
+-- The names that begin with the player's id and a slash, because "0" follows the slash in the order of characters.
+-- Unlike other comparisons, these use the index.
 create policy "a player lists own photos" on storage.objects for select to authenticated
-  using (bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text);
+  using (
+    bucket_id = 'avatars' and name ~>=~ ((select auth.uid()) || '/') and name ~<~ ((select auth.uid()) || '0'));
 -- Approved copies are in a subfolder, where players cannot write. Players cannot create signed upload links either: a
 -- hosted storage checks these rules only when it creates such a link, but not when the file is uploaded.
 create policy "a player adds own photos" on storage.objects for insert to authenticated

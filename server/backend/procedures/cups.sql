@@ -536,15 +536,19 @@ begin
     elsif app_now() <= v_final.ends_at + interval '1 day' then
       return jsonb_build_object('ok', false, 'reason', 'still_playing', 'waiting_for', v_awaited);
     end if;
+    update tournament_event_brackets set status = 'cancelled' where event_slug = p_event_slug;
   end if;
 
+  -- Refunds lock the players' wallets until the end of this call, so the next call refunds the others.
   for v_entry in
-    select * from tournament_entries where event_slug = p_event_slug and refunded_at is null order by user_id
+    select * from tournament_entries where event_slug = p_event_slug and refunded_at is null order by user_id limit 2000
   loop
     perform private.refund_tournament_entry(v_entry);
     v_refunded := v_refunded + 1;
   end loop;
-  update tournament_event_brackets set status = 'cancelled' where event_slug = p_event_slug;
+  if exists (select from tournament_entries where event_slug = p_event_slug and refunded_at is null) then
+    return jsonb_build_object('ok', false, 'reason', 'still_refunding');
+  end if;
   update tournament_event_brackets set closed_at = app_now() where event_slug = p_event_slug and phase_key = 'cup';
   return jsonb_build_object('ok', true, 'cancelled', true, 'refunded', v_refunded);
 end
@@ -595,7 +599,8 @@ create function public.get_cup_names_v1(p_event_slug text) returns table (auth_u
 language sql stable security definer set search_path = public, pg_temp as $$
   select p.auth_user_id, p.display_name from profiles p
   where p.auth_user_id in (
-    select l.user_id from tournament_event_leaderboards l where l.event_slug = p_event_slug and l.phase_key <> 'open'
+    select l.user_id from tournament_event_leaderboards l
+    where l.event_slug = p_event_slug and l.phase_key in ('cup', 'final')
     union
     select player from tournament_event_matches m
       cross join lateral unnest(array[m.p1_user_id, m.p1_partner_user_id, m.p2_user_id, m.p2_partner_user_id]) player

@@ -49,7 +49,8 @@ language sql immutable as $$ select case when p_count > 0 then round(p_amount / 
 -- counts as a device. Visitors can send any text as the signature of a crash, so only signatures in the format of the
 -- pages are shown.
 create function private.quality_figures(p_start timestamptz) returns jsonb
-language sql stable as $$
+-- The sessions are grouped in memory. With less of it, they are read in the order of an index, which takes much longer.
+language sql stable set work_mem = '64MB' as $$
   -- Without "not materialized", the database first writes a copy of millions of rows.
   with events as not materialized (
     select * from public.client_quality_events where created_at >= p_start
@@ -87,13 +88,23 @@ language sql stable as $$
   select user_id from public.internal_testers union select user_id from public.closed_testers
 $$;
 
+-- Reads the players in the order of an index, which is several times faster than grouping them in memory.
+create function private.count_active_players(p_start timestamptz) returns bigint
+language plpgsql stable set enable_hashagg = off as $$
+begin
+  return (
+    select count(*) from (select user_id from public.user_activity where last_at >= p_start group by user_id) players
+    where user_id not in (select private.testers()));
+end
+$$;
+
 create function private.count_founder_figures(p_days integer) returns jsonb
 language plpgsql stable set search_path = public, pg_temp as $$
 declare
   v_now timestamptz := app_now();
   v_start timestamptz := v_now - p_days * interval '1 day';
   v_today date := private.today();
-  v_active bigint;
+  v_active bigint := private.count_active_players(v_start);
   v_matches bigint;
   v_signups bigint;
   v_signups_active bigint;
@@ -104,9 +115,6 @@ declare
   v_coins_in bigint;
   v_coins_out bigint;
 begin
-  -- Several times faster than `count(distinct user_id)`.
-  select count(*) into v_active from (select from user_activity
-    where last_at >= v_start and user_id not in (select private.testers()) group by user_id) players;
   -- Results of the same private match are counted once.
   select coalesce(sum(case when room is null then results else 1 end), 0) into v_matches
   from (

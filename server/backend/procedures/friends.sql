@@ -76,3 +76,24 @@ begin
 end
 $$;
 grant execute on function public.find_player_by_invite_v1 to anon, authenticated;
+
+-- Finds players whose name contains the text, and first those with exactly this name. This is a function, because the
+-- database does not use its statistics about names when players read the table themselves. It would then read all names
+-- instead of the index.
+create function public.find_players_by_name_v1(p_text text)
+  returns table (auth_user_id uuid, display_name text, avatar_url text)
+language plpgsql stable security definer set search_path = public, pg_temp set plan_cache_mode = force_custom_plan as $$
+declare
+  v_user uuid := private.require_user();
+  v_name text := regexp_replace(p_text, '([\\%_])', '\\\1', 'g');
+begin
+  return query
+    select p.auth_user_id, p.display_name, p.avatar_url from profiles p
+    where p.display_name ilike v_name and p.auth_user_id <> v_user limit 25;
+  -- A separate query, because "ann" is also part of many other names, which could reach the limit.
+  return query
+    select p.auth_user_id, p.display_name, p.avatar_url from profiles p
+    where p.display_name ilike '%' || v_name || '%' and p.auth_user_id <> v_user limit 25;
+end
+$$;
+grant execute on function public.find_players_by_name_v1 to anon, authenticated;

@@ -93,7 +93,8 @@ grant execute on function public.kestani29_count_hands_v1 to anon, authenticated
 
 create function public.kestani29_leaderboard_top_v1(p_limit integer default 10)
   returns table (rank bigint, user_id uuid, display_name text, total_wins integer, total_matches integer)
-language sql stable security definer set search_path = public, pg_temp as $$
+-- Starting parallel workers would take longer than the query.
+language sql stable security definer set search_path = public, pg_temp set max_parallel_workers_per_gather = 0 as $$
   select row_number() over (order by s.total_wins desc, s.total_matches, s.updated_at, s.user_id),
     s.user_id, coalesce(p.display_name, 'Player'), s.total_wins, s.total_matches
   from kestani29_user_stats s left join profiles p on p.auth_user_id = s.user_id

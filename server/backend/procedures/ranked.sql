@@ -64,11 +64,13 @@ begin
     'rating_peak', v_mine.rating_peak,
     'games_played', v_mine.games_played,
     'games_won', v_mine.games_won,
+    -- Two counts, because the index finds players with a higher rating, but not those who are before equal ones.
     'rank', 1 + (
+      select count(*) from ranked_ratings r where r.season_id = v_season and r.rating > v_mine.rating
+    ) + (
       select count(*) from ranked_ratings r
-      where r.season_id = v_season
-        and (-r.rating, -r.games_won, r.updated_at, r.user_id)
-          < (-v_mine.rating, -v_mine.games_won, v_mine.updated_at, v_mine.user_id)),
+      where r.season_id = v_season and r.rating = v_mine.rating
+        and (-r.games_won, r.updated_at, r.user_id) < (-v_mine.games_won, v_mine.updated_at, v_mine.user_id)),
     'total_ranked', (select count(*) from ranked_ratings r where r.season_id = v_season)) end);
 end
 $$;

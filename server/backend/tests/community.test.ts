@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { beforeAll, beforeEach, describe, expect, it, onTestFinished } from 'vitest'
 import type { Caller, TestDatabase } from './testDatabase'
 import { openTestDatabaseWithPrices } from './testDatabaseWithPrices'
 
@@ -72,6 +72,23 @@ describe('clubs', () => {
     expect(await leave(eve)).toEqual({ ok: true })
     expect(await world.asOwner('select * from clubs')).toEqual([])
   })
+})
+
+it.each([
+  ['නිමල් පෙරේරා', 'මල් පෙ'],
+  ['নিমাই দাস', 'মা'],
+  ['தமிழ்செல்வன்', 'ழ்செ'],
+  ['Жанна', 'АНН'],
+  ['王小明', '小明'],
+  ['Ann ♥♥', '♥♥'],
+  ["O'Neil 50%", 'l 50%'],
+])('the index of names finds "%s" by "%s"', async (name, part) => {
+  const [ann, bob] = [await world.newPlayer('ann'), await world.newPlayer('bob')]
+  await world.sql(bob, 'update profiles set display_name = $1 where auth_user_id = $2', [name, bob.id])
+  // The database uses the index only for many players.
+  await world.asOwner('set enable_seqscan = off')
+  onTestFinished(async () => void (await world.asOwner('reset enable_seqscan')))
+  expect(await world.call(ann, 'find_players_by_name_v1', part)).toMatchObject({ display_name: name })
 })
 
 describe('friend requests', () => {

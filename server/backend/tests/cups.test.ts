@@ -163,6 +163,26 @@ it.each(CUPS)(
   },
 )
 
+it('refunds 2,000 players at a time, and accepts no results meanwhile', async () => {
+  await withEntrants(8)
+  await seed()
+  await world.asOwner(
+    `with players as (
+      insert into auth.users (email) select 'late' || n || '@example.com' from generate_series(1, 1995) n returning id)
+    insert into tournament_entries (event_slug, phase_key, user_id, coins_paid) select $1, 'open', id, 2500 from players`,
+    [slug],
+  )
+  await world.setNow(days(1.01))
+  expect(await close()).toEqual({ ok: false, reason: 'still_refunding' })
+  const [match] = await matchesOf('final')
+  expect(await report(match, 'p1')).toEqual({ ok: false, reason: 'cancelled' })
+  expect(await close()).toEqual({ ok: true, cancelled: true, refunded: 3 })
+  expect(await close()).toEqual({ ok: true, already: true })
+  const refunds = `select count(*)::int, count(distinct user_id)::int as players, sum(delta)::int as coins
+    from wallet_ledger where reason_code = 'TOURNAMENT_REFUND_COINS'`
+  expect(await world.asOwner(refunds)).toEqual([{ count: 2003, players: 2003, coins: 2003 * 2500 }])
+})
+
 it('tells operators which results are missing, and accepts repeated ones', async () => {
   const players = await withEntrants(8)
   await seed()

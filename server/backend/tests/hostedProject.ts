@@ -1,5 +1,5 @@
 import { PGlite } from '@electric-sql/pglite'
-import { emptyDatabaseImage } from '../openDatabase'
+import { emptyDatabaseImage, extensions } from '../openDatabase'
 
 /**
  * A new project on a hosted platform: the deploying role is no superuser, and clients may use everything new in `public`.
@@ -46,7 +46,7 @@ const NEW_PROJECT = `
  * clients. Creating them takes twice as long.
  */
 export async function openNewProject(): Promise<PGlite> {
-  const pg = await PGlite.create({ loadDataDir: await emptyDatabaseImage(), database: 'template1' })
+  const pg = await PGlite.create({ extensions, loadDataDir: await emptyDatabaseImage(), database: 'template1' })
   await pg.exec(NEW_PROJECT)
   return pg
 }

@@ -138,8 +138,8 @@ it('checks 30 photos a day for each player, and keeps the present photo after th
 it('finds the files that nobody needs until the file service has deleted them', async () => {
   const tom = await database.newPlayer('tom')
   const zoe = await database.newPlayer('zoe')
-  const unneeded = async () => {
-    const rows = await database.sql({ kind: 'service' }, 'select server_unneeded_photos_v1() as name')
+  const unneeded = async (playerId?: string) => {
+    const rows = await database.sql({ kind: 'service' }, 'select server_unneeded_photos_v1($1) as name', [playerId])
     return rows.map(({ name }) => String(name)).filter((name) => name.startsWith(tom.id) || name.startsWith(zoe.id))
   }
   for (const name of ['a.jpg', 'b.jpg', 'old.jpg'])
@@ -151,6 +151,7 @@ it('finds the files that nobody needs until the file service has deleted them', 
   await storeFile(`${zoe.id}/y.jpg`, 'y')
   for (const name of ['y.jpg', 'z.jpg']) await submit(zoe, urlOf(zoe, name))
   expect(await unneeded(), 'a replaced photo').toEqual([`${tom.id}/old.jpg`, `${zoe.id}/y.jpg`])
+  expect(await unneeded(tom.id), 'only of one player').toEqual([`${tom.id}/old.jpg`])
 
   const [{ approved_file } = {}] = await reviewsOf(tom)
   await database.asOwner("update photo_reviews set status = 'rejected' where user_id = $1", [tom.id])
@@ -158,4 +159,5 @@ it('finds the files that nobody needs until the file service has deleted them', 
   expect((await unneeded()).sort()).toEqual(unneededFiles.sort())
   await database.asOwner('delete from auth.users where id = any ($1)', [[tom.id, zoe.id]])
   expect(await unneeded()).toHaveLength(6)
+  expect(await unneeded(zoe.id)).toHaveLength(2)
 })

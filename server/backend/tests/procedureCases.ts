@@ -159,6 +159,7 @@ export const forPlayers: ProcedureCase[] = [
   ['is_closed_tester_v1', 'value', 'boolean'],
   ['get_referral_stats_v1', 'row', 'referral_code text, total_invited number, total_coins_earned number'],
   ['find_player_by_invite_v1', 'rows', 'auth_user_id uuid, display_name text, avatar_url text?', { p_code: '$invite' }],
+  ['find_players_by_name_v1', 'rows', 'auth_user_id uuid, display_name text, avatar_url text?', { p_text: 'bo' }],
   ['get_my_card_backs', 'row', 'owned_ids list, equipped_id text?'],
   ['get_my_decks_v1', 'row', 'owned_ids list'],
   ['get_my_progress_claims_v1', 'row', 'claims list'],

@@ -174,35 +174,18 @@ async function withProfiles<Entry>(
 
 const INVITATION_LINK = new RegExp(`[?&]${REFERRAL_PARAMETER}=([^&#\\s]*)`)
 
-/** Finds the player whose invitations contain the code. Unlike a name, a code belongs to one player only. */
-async function findInviter(code: string, client: FriendsClient): Promise<ProfileRow[]> {
-  const result = await callProcedure('find_player_by_invite_v1', { p_code: code }, v.array(profileRow), {
+/** Calls a procedure that returns other players. */
+async function findPlayers(
+  client: FriendsClient,
+  procedure: 'find_player_by_invite_v1' | 'find_players_by_name_v1',
+  args: Record<string, string>,
+): Promise<ProfileRow[]> {
+  const result = await callProcedure(procedure, args, v.array(profileRow), {
     client: { rpc: (procedure, args) => client.rpc(procedure, args) },
     resultShape: 'whole',
   })
   if (result.ok) return result.value
-  if (result.reason === 'missing') return []
   throw new FriendsError('search_failed', friendsErrorMessage(result.error, FRIENDS_UNAVAILABLE_TEXT), result.error)
-}
-
-async function findByName(text: string, myUserId: string, client: FriendsClient): Promise<ProfileRow[]> {
-  // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
-  // character, and the result is filtered afterwards.
-  const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
-  const findNames = (pattern: string) => {
-    const request = client
-      .from('profiles')
-      .select(PROFILE_COLUMNS)
-      .ilike('display_name', pattern)
-      .neq('auth_user_id', myUserId)
-      .limit(FRIENDS_SEARCH_LIMIT)
-    return readRowsOrThrow('search_failed', v.array(profileRow), request)
-  }
-  // A separate request, because "ann" is also part of many other names, which could reach the limit.
-  const [exactMatches, matches] = await Promise.all([findNames(pattern), findNames(`%${pattern}%`)])
-  return [...exactMatches, ...matches].filter(
-    ({ display_name: name }) => !text.includes('*') || name?.toLowerCase().includes(text.toLowerCase()),
-  )
 }
 
 /**
@@ -215,12 +198,12 @@ export async function searchPlayers(
 ): Promise<PlayerSearchResult[]> {
   const text = normalizeName(searchText)
   if (text.length < FRIENDS_SEARCH_MIN_CHARS) return []
-  const myUserId = await requireSignedInUserId(client, 'search_failed')
+  await requireSignedInUserId(client, 'search_failed')
   const linkCode = INVITATION_LINK.exec(text)?.[1]
   const code = normalizeReferralCode(linkCode ?? text)
   const groups = await Promise.all([
-    code ? findInviter(code, client) : [],
-    linkCode ? [] : findByName(text, myUserId, client),
+    code ? findPlayers(client, 'find_player_by_invite_v1', { p_code: code }) : [],
+    linkCode ? [] : findPlayers(client, 'find_players_by_name_v1', { p_text: text }),
   ])
   const rowsById = new Map(groups.flat().map((row) => [row.auth_user_id, row]))
   const rows = [...rowsById.values()].slice(0, FRIENDS_SEARCH_LIMIT)

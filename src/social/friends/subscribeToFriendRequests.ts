@@ -1,7 +1,9 @@
 import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, subscribeToChannel } from '../../shell/backend/liveChannel'
 
-const REQUEST_CHANGES = { event: '*', schema: 'public', table: 'friend_requests' } as const
+// Without a filter, the backend would check each change of any player's requests for every open page.
+const changesWhere = (column: 'from_user_id' | 'to_user_id', userId: string) =>
+  ({ event: '*', schema: 'public', table: 'friend_requests', filter: `${column}=eq.${userId}` }) as const
 
 /**
  * Runs the callback whenever one of the player's friend requests or friendships changes. Also calls it after each
@@ -10,7 +12,10 @@ const REQUEST_CHANGES = { event: '*', schema: 'public', table: 'friend_requests'
 export function subscribeToFriendRequests(userId: string, onChange: () => void, client?: ChannelClient): () => void {
   return subscribeToChannel(() => client ?? getBackendClient(), {
     name: `friend-requests:${userId.slice(0, 8)}`,
-    listen: (channel) => channel.on('postgres_changes', REQUEST_CHANGES, onChange),
+    listen: (channel) =>
+      channel
+        .on('postgres_changes', changesWhere('from_user_id', userId), onChange)
+        .on('postgres_changes', changesWhere('to_user_id', userId), onChange),
     onJoined: onChange,
   })
 }
