@@ -8,7 +8,12 @@ import { lockDataFolder } from './dataFolder'
 import { createGameServer } from './game/gameServer'
 import { ensureUsable, exitWithReason } from './startupError'
 
-vi.mock('node:fs', { spy: true })
+// Only this function. With `spy: true`, files could no longer be read in the tests that run after this one in the same
+// process.
+vi.mock('node:fs', async (importOriginal) => {
+  const fs = await importOriginal<typeof import('node:fs')>()
+  return { ...fs, accessSync: vi.fn(fs.accessSync) }
+})
 
 it('names in one sentence what prevents the server from starting', async () => {
   const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
