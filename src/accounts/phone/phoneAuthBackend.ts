@@ -121,7 +121,8 @@ export function createPhoneAuthBackend(
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
       })
       const isLost = !result.ok && result.reason === 'backend_unavailable'
-      if (!result.ok && !isLost) undoSignUpStart()
+      // If a code has just been sent, another tab of this guest may have requested it and created the account.
+      if (!result.ok && !isLost && result.reason !== TOO_SOON_TEXT) undoSignUpStart()
       unconfirmedPhone = isLost ? phone : null
       return result
     },

@@ -15,21 +15,20 @@ const REPEATED_TAPS_PAUSE_MS = 1000
 export function useTapPause(rows: readonly string[]): (event: MouseEvent) => void {
   const lastRows = useRef(rows)
   const pausedUntilMs = useRef(0)
-  const hasTappedBusyButton = useRef(false)
+  const busyButtonTappedAtMs = useRef(Number.NEGATIVE_INFINITY)
   useLayoutEffect(() => {
     const previousRows = lastRows.current
     lastRows.current = rows
     if (previousRows.length === 0 || previousRows.join() === rows.join()) return
-    const pauseMs = hasTappedBusyButton.current ? REPEATED_TAPS_PAUSE_MS : PAUSE_MS
-    pausedUntilMs.current = Math.max(pausedUntilMs.current, performance.now() + pauseMs)
-    hasTappedBusyButton.current = false
+    const now = performance.now()
+    const isTappingBusyButton = now < busyButtonTappedAtMs.current + REPEATED_TAPS_PAUSE_MS
+    const pauseMs = isTappingBusyButton ? REPEATED_TAPS_PAUSE_MS : PAUSE_MS
+    pausedUntilMs.current = Math.max(pausedUntilMs.current, now + pauseMs)
   })
   return (event) => {
     const button = event.target instanceof Element ? event.target.closest('button') : null
-    if (performance.now() >= pausedUntilMs.current) {
-      hasTappedBusyButton.current ||= button?.getAttribute('aria-disabled') === 'true'
-      return
-    }
+    if (button?.getAttribute('aria-disabled') === 'true') busyButtonTappedAtMs.current = performance.now()
+    if (performance.now() >= pausedUntilMs.current) return
     event.preventDefault()
     event.stopPropagation()
     button?.animate?.({ opacity: [0.3, 1] }, 300)

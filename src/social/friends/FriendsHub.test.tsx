@@ -4,6 +4,7 @@ import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { FriendsHub } from './FriendsHub'
 import { PlayerRows } from './PlayerRows'
+import { RowButton } from './RowButton'
 import { useFriendLists } from './useFriendLists'
 
 const NAMES = ['Ann', 'Bea', 'Cem']
@@ -118,4 +119,33 @@ test('a friend who has just come online, and moved up, can be invited half a sec
   await wait(500)
   tapZoe()
   expect(invited).toEqual(['Zoe'])
+})
+
+test('who taps a busy button again and again is protected although another row has just gone, too', async () => {
+  const removed: string[] = []
+  const rows = (names: string[]) => (
+    <PlayerRows label="Friends" testId="friends">
+      {names.map((name) => (
+        <li key={name}>
+          <RowButton busy={name === 'Ann'} onClick={() => removed.push(name)}>
+            {name}
+          </RowButton>
+        </li>
+      ))}
+    </PlayerRows>
+  )
+  const { rerender } = render(rows(['Ann', 'Bea', 'Cem']))
+  fireEvent.click(screen.getByText('Ann'))
+  await wait(300)
+  rerender(rows(['Ann', 'Bea']))
+  await wait(300)
+  fireEvent.click(screen.getByText('Ann'))
+  await wait(200)
+  rerender(rows(['Bea']))
+  await wait(500)
+  fireEvent.click(screen.getByText('Bea'))
+  expect(removed).toEqual([])
+  await wait(600)
+  fireEvent.click(screen.getByText('Bea'))
+  expect(removed).toEqual(['Bea'])
 })
