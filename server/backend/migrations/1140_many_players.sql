@@ -16,3 +16,6 @@ create index on public.user_activity (user_id, last_at);
 -- Photos that wait for their review, and rooms that a game server may have lost.
 create index on public.photo_reviews (created_at) where status = 'pending';
 create index rooms_not_over on public.rooms (opened_at) where status in ('playing', 'lobby');
+
+-- Pages only follow the friend requests of their player. With this, they also notice deleted ones.
+alter table public.friend_requests replica identity full;
