@@ -241,7 +241,7 @@ test('who confirms the e-mail address where somebody else is signed in can sign 
   expect(senders, 'the other tab never sends requests as a guest').not.toContain(undefined)
 })
 
-/** Signs in on the local backend's page that replaces the one of Google or Facebook. */
+/** Signs in on the page that the local backend shows instead of Google's or Facebook's. */
 async function consent(page: Page, email: string) {
   await page.getByLabel('Name').fill('Gita')
   await page.getByLabel('E-mail').fill(email)

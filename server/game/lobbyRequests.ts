@@ -143,7 +143,8 @@ function rejoinByToken(
     }
     return seat
   })
-  // A page that reconnects by itself must not take away a seat, unless its player has just signed in.
+  // The player gives up seats at other tables, for example on another device. A page that reconnects by itself must not
+  // cause this, unless its player has just signed in.
   if (!room.match && (!entry.returns || connection.seated?.seat.isUnnamed)) leaveOtherDevices(registry, connection)
   return reply
 }

@@ -64,7 +64,8 @@ begin
     'rating_peak', v_mine.rating_peak,
     'games_played', v_mine.games_played,
     'games_won', v_mine.games_won,
-    -- Two counts, because the index finds players with a higher rating, but not those who are before equal ones.
+    -- First the players with a higher rating, which the index counts quickly, and then the better ones with an equal
+    -- rating.
     'rank', 1 + (
       select count(*) from ranked_ratings r where r.season_id = v_season and r.rating > v_mine.rating
     ) + (

@@ -16,7 +16,10 @@ type AvatarSourceSheetProps = {
   testId?: string
 }
 
-/** A press within this time may belong to the double click that opened the file dialog, so the dialog counts as open. */
+/**
+ * Presses within this time can be part of the double click that opened the file dialog. A later one shows that the dialog
+ * was closed.
+ */
 const DOUBLE_CLICK_MS = 1000
 
 /** A dialog that asks whether to use the camera or an existing photo. */

@@ -30,7 +30,7 @@ const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
   },
 ]
 
-/** Says what the friends list will offer, and has buttons to invite friends. */
+/** Describes the planned friends list, and has buttons to invite friends. */
 export function KestaniFriendsPage() {
   const { identity, name } = usePlayer()
   return (

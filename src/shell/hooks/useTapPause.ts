@@ -2,7 +2,7 @@ import { type MouseEvent, useLayoutEffect, useRef } from 'react'
 
 /** A tap within this time was aimed at the row that was there before. Friends change places when they come online. */
 const PAUSE_MS = 400
-/** The time in which a player who taps a busy button again and again notices that its row has disappeared, and stops. */
+/** Players who tap a busy button again and again need this time to notice that its row has disappeared. */
 const REPEATED_TAPS_PAUSE_MS = 1000
 
 /**

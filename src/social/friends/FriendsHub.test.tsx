@@ -98,19 +98,21 @@ test('who answers one request after the other can tap the next one half a second
   expect(service.requests).toEqual([])
 })
 
+const friendRows = (names: string[], onPress: (name: string) => void, busyName?: string) => (
+  <PlayerRows label="Friends" testId="friends">
+    {names.map((name) => (
+      <li key={name}>
+        <RowButton busy={name === busyName} onClick={() => onPress(name)}>
+          {name}
+        </RowButton>
+      </li>
+    ))}
+  </PlayerRows>
+)
+
 test('a friend who has just come online, and moved up, can be invited half a second later', async () => {
   const invited: string[] = []
-  const rows = (names: string[]) => (
-    <PlayerRows label="Friends" testId="friends">
-      {names.map((name) => (
-        <li key={name}>
-          <button type="button" onClick={() => invited.push(name)}>
-            {name}
-          </button>
-        </li>
-      ))}
-    </PlayerRows>
-  )
+  const rows = (names: string[]) => friendRows(names, (name) => invited.push(name))
   const { rerender } = render(rows(['Ann', 'Zoe']))
   rerender(rows(['Zoe', 'Ann']))
   const tapZoe = () => fireEvent.click(screen.getByText('Zoe'))
@@ -123,17 +125,7 @@ test('a friend who has just come online, and moved up, can be invited half a sec
 
 test('who taps a busy button again and again is protected although another row has just gone, too', async () => {
   const removed: string[] = []
-  const rows = (names: string[]) => (
-    <PlayerRows label="Friends" testId="friends">
-      {names.map((name) => (
-        <li key={name}>
-          <RowButton busy={name === 'Ann'} onClick={() => removed.push(name)}>
-            {name}
-          </RowButton>
-        </li>
-      ))}
-    </PlayerRows>
-  )
+  const rows = (names: string[]) => friendRows(names, (name) => removed.push(name), 'Ann')
   const { rerender } = render(rows(['Ann', 'Bea', 'Cem']))
   fireEvent.click(screen.getByText('Ann'))
   await wait(300)
