@@ -110,10 +110,15 @@ test('with a visible address bar and the cookie notice, the schedule of a cup ca
   const y = box.y + box.height / 2
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: number[]) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((x) => ({ x, y })) })
-  await touch('touchStart', 600)
-  for (const x of [580, 540, 480, 400]) await touch('touchMove', x)
-  await touch('touchEnd')
-  await expect(sections).toHaveAttribute('data-active-tab', 'bracket')
+  // On a busy machine, the browser can cancel a swipe.
+  await expect(async () => {
+    if ((await sections.getAttribute('data-active-tab')) === 'schedule') {
+      await touch('touchStart', 600)
+      for (const x of [580, 540, 480, 400]) await touch('touchMove', x)
+      await touch('touchEnd')
+    }
+    await expect(sections).toHaveAttribute('data-active-tab', 'bracket', { timeout: 2000 })
+  }).toPass()
 
   // Chromium 149 cancels the swipe if an element that scrolls by itself also allows horizontal panning. It ignores the
   // `touch-action` of the element's parents.

@@ -60,7 +60,7 @@ describe('matches', () => {
       { ...LOCAL_MATCH_SETTINGS, continuationVote: true },
     ],
     ['of bots in a room', { P1: 3, P2: 2, P3: 3, P4: 2 }, ONLINE_MATCH_SETTINGS],
-  ] as const)('reach a valid end %s', (_where, levels, settings) => playMatches(1, 100, levels, settings), 60_000)
+  ] as const)('reach a valid end %s', (_where, levels, settings) => playMatches(1, 100, levels, settings))
 
   it('reach a valid end with a human who taps at random', () => {
     for (let seed = 1; seed <= 40; seed++) playWithRandomTaps(seed)

@@ -17,6 +17,8 @@ vi.mock('../../shell/history/canAddHistoryEntry', () => ({ canAddHistoryEntry: (
 let server: GameServer
 
 beforeAll(async () => {
+  // The table loads its dialogs later. On a busy machine, this takes longer than the tests wait.
+  await import('../table/lazyParts')
   server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
   vi.stubGlobal('WebSocket', WebSocket)
   vi.stubGlobal('fetch', async () => Response.json({ wsUrl: `ws://127.0.0.1:${server.port}/ws` }))
