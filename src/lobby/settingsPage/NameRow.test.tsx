@@ -50,3 +50,10 @@ test('the former name can be restored while a new one is being saved', async () 
   await finishSaving()
   expect(field().value).toBe('Ana')
 })
+
+test('a name is saved although the player goes back while the field has the focus', async () => {
+  const { unmount } = render(<Settings />)
+  type('Kamal')
+  unmount()
+  expect(pendingSaves).toHaveLength(1)
+})

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { DISPLAY_NAME_MAX_LENGTH } from '../../accounts/guest/validateDisplayName'
 import { Spinner } from '../../shell/controls/Spinner'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
@@ -13,7 +13,7 @@ type NameRowProps = {
   save: (name: string) => SaveResult | Promise<SaveResult>
 }
 
-/** Text field for the player's name. Saves on blur and on Enter. */
+/** Text field for the player's name. Saves on blur, on Enter, and when the page is left. */
 export function NameRow({ name, placeholder, save }: NameRowProps) {
   const [draft, setDraft] = useState<string | null>(null)
   const latestDraft = useRef(draft)
@@ -44,6 +44,11 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
       showSaved()
     }
   }
+
+  const latestSaveName = useRef(saveName)
+  latestSaveName.current = saveName
+  // After "Back", the field disappears without a blur event.
+  useEffect(() => () => void latestSaveName.current(), [])
 
   return (
     <SettingsRow
