@@ -122,6 +122,8 @@ test.each([
   expect(text('bracket-foot')).toBe('12 pairs in the cup · seeded by the Open Round')
   expect(text('fixtures')).toContain('Single-elim · 12 pairs')
   expect(text('view'), 'what could have been').not.toContain('64 pair')
+  fireEvent.click(screen.getByTestId('event-detail-rules-btn'))
+  expect(text('rules-drawer')).toContain('Per-pair payouts: 28,500 / 14,250 / 8,550 / 5,700.')
 })
 
 test.each([true, false])('swiping changes the section only on phones in landscape: %s', (isPhone) => {

@@ -7,7 +7,7 @@ import type { OwnEntryState } from '../entry/ownCups'
 import { displayedStatus } from '../liveBracket/displayedStatus'
 import type { SeededCup } from '../liveBracket/useSeededCups'
 import { prizeHeadline } from '../prizes/prizeHeadline'
-import { summarizePrizePool } from '../prizes/prizePool'
+import { splitPrizePool, summarizePrizePool } from '../prizes/prizePool'
 import { BracketSection } from './BracketSection'
 import { DetailHeader } from './DetailHeader'
 import { DETAIL_SECTIONS, type DetailSectionKey, PHONE_LANDSCAPE } from './detailSections'
@@ -110,7 +110,14 @@ export function EventDetailView(props: EventDetailViewProps) {
         onEnter={() => phase && onEnter?.(phase)}
         onRetry={onRetry}
       />
-      {isRulesOpen && <EventRulesDrawer event={event} economy={summary} onClose={() => setRulesOpen(false)} />}
+      {isRulesOpen && (
+        <EventRulesDrawer
+          event={event}
+          economy={summary}
+          payouts={prize && splitPrizePool(prize.coins)}
+          onClose={() => setRulesOpen(false)}
+        />
+      )}
     </div>
   )
 }

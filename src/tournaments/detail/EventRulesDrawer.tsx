@@ -4,13 +4,19 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { SUPPORT_MAIL } from '../../shell/product/contacts'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { wholeNumberText as coins } from '../prizes/coinTexts'
-import type { PrizePoolSummary } from '../prizes/prizePool'
+import type { PrizePoolSummary, PrizeSplit } from '../prizes/prizePool'
 import '../../shell/styles/reading.css'
 import './EventRulesDrawer.css'
 
-type EventRulesDrawerProps = { event: CalendarEvent; economy: PrizePoolSummary; onClose: () => void }
+type EventRulesDrawerProps = {
+  event: CalendarEvent
+  economy: PrizePoolSummary
+  /** Null if there are no prizes, or if they are not known. */
+  payouts: PrizeSplit | null
+  onClose: () => void
+}
 
-export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerProps) => (
+export const EventRulesDrawer = ({ event, economy, payouts, onClose }: EventRulesDrawerProps) => (
   <Dialog labelledBy="edv-rules-title" testId="event-detail-rules-drawer" onDismiss={onClose}>
     <div className="v-sheet edv-drawer">
       <header>
@@ -55,9 +61,11 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
           <li>
             Final-bracket prize split: <b>50% / 25% / 15% / 10%</b> for 1st / 2nd / 3rd / 4th.
           </li>
-          <li>
-            Per-pair payouts: <code>{economy.payouts.map(coins).join(' / ')}</code>.
-          </li>
+          {payouts && (
+            <li>
+              Per-pair payouts: <code>{payouts.map(coins).join(' / ')}</code>.
+            </li>
+          )}
           <li>
             Prizes are shown <b>per pair</b> · split equally between partners.
           </li>
