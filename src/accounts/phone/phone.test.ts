@@ -64,6 +64,7 @@ test.each([
 test.each([
   ['a code was refused', false, { code: 'over_request_rate_limit', status: 429 }],
   ['the response was lost', true, { message: 'Failed to fetch' }],
+  ['the text message had failed', true, { code: 'sms_send_failed', status: 422 }],
   ['another tab had requested a code', true, { status: 429, message: 'You can only request this after 58 seconds.' }],
 ])('after %s, an account with this number belongs to the guest: %s', async (_, isGuests, error) => {
   localStorage.clear()

@@ -120,10 +120,9 @@ export function createPhoneAuthBackend(
         lastCode = { expiresAtMs, triesLeft: MAX_CODE_ATTEMPTS }
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
       })
-      const isLost = !result.ok && result.reason === 'backend_unavailable'
-      // If a code has just been sent, another tab of this guest may have requested it and created the account.
-      if (!result.ok && !isLost && result.reason !== TOO_SOON_TEXT) undoSignUpStart()
-      unconfirmedPhone = isLost ? phone : null
+      // After other errors, such as a text message that failed, the backend may still have created the account.
+      if (!result.ok && result.reason === 'rate_limited') undoSignUpStart()
+      unconfirmedPhone = !result.ok && result.reason === 'backend_unavailable' ? phone : null
       return result
     },
 
