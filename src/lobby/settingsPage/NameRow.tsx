@@ -23,6 +23,7 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
   const [pendingName, setPendingName] = useState<string | null>(null)
   const [isSaved, showSaved] = useTimedFlag(2500)
   const latestSave = useRef(0)
+  const latestSentName = useRef<string | null>(null)
 
   async function saveName() {
     if (draft === null || draft.trim() === (pendingName ?? name).trim()) {
@@ -33,6 +34,7 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
     }
     latestSave.current += 1
     const currentSave = latestSave.current
+    latestSentName.current = draft
     setPendingName(draft)
     const outcome = await save(draft)
     if (currentSave !== latestSave.current) return
@@ -47,8 +49,14 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
 
   const latestSaveName = useRef(saveName)
   latestSaveName.current = saveName
-  // After "Back", the field disappears without a blur event.
-  useEffect(() => () => void latestSaveName.current(), [])
+  useEffect(
+    () => () => {
+      // After "Back", the field disappears without a blur event. A name that could not be saved is not sent again, because
+      // the player may have chosen another one since, on another device.
+      if (latestDraft.current !== latestSentName.current) void latestSaveName.current()
+    },
+    [],
+  )
 
   return (
     <SettingsRow

@@ -35,19 +35,21 @@ const signIn = (id: string) =>
   })
 const type = (name: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value: name } })
 
-test('a name that could not be saved does not reach the next player, who signs in in another tab', async () => {
-  await signIn('ana')
+test('a name that a player is typing does not reach the next one, who signs in in another tab', async () => {
   render(<PlayerNameRow />)
+  type('Guest name')
+  await signIn('ana')
+  expect(guestIdentityRecord.read().displayName).toBe('')
   type('Anabel')
-  await act(async () => void fireEvent.blur(screen.getByRole('textbox')))
   await signIn('ben')
-  expect(auth.saved).toEqual(['ana: Anabel'])
+  expect(auth.saved).toEqual([])
 })
 
-test('a name that a guest is typing does not reach the player who signs in in another tab', async () => {
-  auth.snapshot = { status: 'unauthenticated', user: null }
-  render(<PlayerNameRow />)
-  type('Kamal')
-  await signIn('ben')
-  expect(guestIdentityRecord.read().displayName).toBe('')
+test('a name that could not be saved is not sent again when the player goes back', async () => {
+  await signIn('ana')
+  const { unmount } = render(<PlayerNameRow />)
+  type('Anabel')
+  await act(async () => void fireEvent.blur(screen.getByRole('textbox')))
+  unmount()
+  expect(auth.saved).toEqual(['ana: Anabel'])
 })
