@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { defineConfig } from '@playwright/test'
 import { findBrowser, findProgram } from './scripts/findBrowser.mjs'
 import { freePort } from './scripts/freePort.ts'
-import { parallelTests } from './scripts/parallelTests.ts'
+import { maxParallelTests } from './scripts/maxParallelTests.ts'
 
 // The test runner polls its own server, which cannot be reached through a proxy.
 process.env.NO_PROXY = [process.env.NO_PROXY, '127.0.0.1', 'localhost'].filter(Boolean).join(',')
@@ -34,7 +34,7 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   // The servers need processor time, too, and browsers render without a graphics card here.
-  workers: Math.floor(parallelTests() * 0.75),
+  workers: Math.floor(maxParallelTests() * 0.75),
   projects: [
     {
       name: 'voice',

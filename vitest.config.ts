@@ -1,5 +1,5 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
-import { parallelTests } from './scripts/parallelTests.ts'
+import { maxParallelTests } from './scripts/maxParallelTests.ts'
 import viteConfig from './vite.config.ts'
 
 // Some machines set NODE_ENV to "production", in which React has no test functions.
@@ -37,7 +37,7 @@ export default defineConfig((environment) =>
       // V8's optimising compilers are off, because most tests are too short to benefit from them.
       execArgv: ['--no-opt', '--liftoff-only', '--single-threaded-gc'],
       // With a single worker, all files would share one VM context.
-      maxWorkers: Math.max(parallelTests() - 2, 2),
+      maxWorkers: Math.max(maxParallelTests() - 2, 2),
     },
   }),
 )

@@ -241,7 +241,7 @@ test('who confirms the e-mail address where somebody else is signed in can sign 
   expect(senders, 'the other tab never sends requests as a guest').not.toContain(undefined)
 })
 
-/** Signs in on the page that the local backend shows instead of Google's or Facebook's. */
+/** Signs in with Google or Facebook. The local backend shows a page of its own instead of theirs. */
 async function consent(page: Page, email: string) {
   await page.getByLabel('Name').fill('Gita')
   await page.getByLabel('E-mail').fill(email)

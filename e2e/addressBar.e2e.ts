@@ -110,7 +110,7 @@ test('with a visible address bar and the cookie notice, the schedule of a cup ca
   const y = box.y + box.height / 2
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: number[]) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((x) => ({ x, y })) })
-  // On a busy machine, the browser can cancel a swipe.
+  // On a busy machine, the browser sometimes cancels a swipe, which is then repeated.
   await expect(async () => {
     if ((await sections.getAttribute('data-active-tab')) === 'schedule') {
       await touch('touchStart', 600)

@@ -143,8 +143,8 @@ function rejoinByToken(
     }
     return seat
   })
-  // The player gives up seats at other tables, for example on another device. A page that reconnects by itself must not
-  // cause this, unless its player has just signed in.
+  // Players who return to a table lose their seats at others, for example on another device. A page that reconnects by
+  // itself must not cause this, unless its player has just signed in.
   if (!room.match && (!entry.returns || connection.seated?.seat.isUnnamed)) leaveOtherDevices(registry, connection)
   return reply
 }

@@ -323,8 +323,9 @@ end
 $$;
 grant execute on function public.get_my_career_v1 to anon, authenticated;
 
--- Allows the names that begin with the player's id and a slash. "0" is the character after the slash. With `like`, the
--- database would read the files of all players, because a policy can only use the index with these operators.
+-- Players see the files whose names begin with their id and a slash. The upper limit ends with "0", because this is the
+-- next character after the slash. With `like`, the database would read the files of all players, because a policy can
+-- only use the index with these operators.
 create policy "a player lists own photos" on storage.objects for select to authenticated
   using (
     bucket_id = 'avatars' and name ~>=~ ((select auth.uid()) || '/') and name ~<~ ((select auth.uid()) || '0'));

@@ -49,7 +49,7 @@ language sql immutable as $$ select case when p_count > 0 then round(p_amount / 
 -- counts as a device. Visitors can send any text as the signature of a crash, so only signatures in the format of the
 -- pages are shown.
 create function private.quality_figures(p_start timestamptz) returns jsonb
--- With less memory, the database would not group the sessions in memory, but through an index, which takes much longer.
+-- With the usual memory limit, the database would group the sessions through an index, which takes much longer.
 language sql stable set work_mem = '64MB' as $$
   -- Without "not materialized", the database first writes a copy of millions of rows.
   with events as not materialized (

@@ -64,8 +64,8 @@ begin
     'rating_peak', v_mine.rating_peak,
     'games_played', v_mine.games_played,
     'games_won', v_mine.games_won,
-    -- First the players with a higher rating, which the index counts quickly, and then the better ones with an equal
-    -- rating.
+    -- Players with a higher rating, plus those with the same rating who are ranked before this player. A single
+    -- comparison of all columns could not use the index, because it sorts some up and some down.
     'rank', 1 + (
       select count(*) from ranked_ratings r where r.season_id = v_season and r.rating > v_mine.rating
     ) + (

@@ -120,9 +120,10 @@ export function createPhoneAuthBackend(
         lastCode = { expiresAtMs, triesLeft: MAX_CODE_ATTEMPTS }
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
       })
-      // After other errors, such as a text message that failed, the backend may still have created the account.
-      if (!result.ok && result.reason === 'rate_limited') undoSignUpStart()
-      unconfirmedPhone = !result.ok && result.reason === 'backend_unavailable' ? phone : null
+      const errorReason = result.ok ? null : result.reason
+      // After other errors, the account may exist, for example because only the text message has failed.
+      if (errorReason === 'rate_limited') undoSignUpStart()
+      unconfirmedPhone = errorReason === 'backend_unavailable' ? phone : null
       return result
     },
 

@@ -66,7 +66,7 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
       // For an e-mail address that already has an account, the backend returns a user without identities and sends no
       // e-mail.
       const isRegistered = !error && !data.session && data.user?.identities?.length === 0
-      // After too many requests (429), the error is temporary, but the backend has certainly created no account.
+      // After a temporary error, the account may exist, except after too many requests (429).
       const isRefused = error && (error.status === 429 || !isTemporaryError(error))
       if (isRegistered || isRefused) undoSignUpStart()
       throwFailure({ error })

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { DISPLAY_NAME_MAX_LENGTH } from '../../accounts/guest/validateDisplayName'
 import { Spinner } from '../../shell/controls/Spinner'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
@@ -22,8 +22,7 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
   /** The name that is being saved. */
   const [pendingName, setPendingName] = useState<string | null>(null)
   const [isSaved, showSaved] = useTimedFlag(2500)
-  const latestSave = useRef(0)
-  const latestSentName = useRef<string | null>(null)
+  const latestSave = useRef<{ name: string } | null>(null)
 
   async function saveName() {
     if (draft === null || draft.trim() === (pendingName ?? name).trim()) {
@@ -32,9 +31,8 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
       setErrorText(null)
       return
     }
-    latestSave.current += 1
-    const currentSave = latestSave.current
-    latestSentName.current = draft
+    const currentSave = { name: draft }
+    latestSave.current = currentSave
     setPendingName(draft)
     const outcome = await save(draft)
     if (currentSave !== latestSave.current) return
@@ -47,16 +45,12 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
     }
   }
 
-  const latestSaveName = useRef(saveName)
-  latestSaveName.current = saveName
-  useEffect(
-    () => () => {
-      // After "Back", the field disappears without a blur event. A name that could not be saved is not sent again, because
-      // the player may have chosen another one since, on another device.
-      if (latestDraft.current !== latestSentName.current) void latestSaveName.current()
-    },
-    [],
-  )
+  // When the player goes back to another page, the field disappears without a blur event.
+  const saveBeforeLeaving = useEffectEvent(() => {
+    // A name that could not be saved is not sent again. It could replace a newer one from another device.
+    if (draft !== latestSave.current?.name) void saveName()
+  })
+  useEffect(() => () => saveBeforeLeaving(), [])
 
   return (
     <SettingsRow

@@ -12,7 +12,7 @@ export function PlayerNameRow() {
   const guestName = guestDisplayName(identity)
   const playerId = user?.id ?? null
   const save = (name: string) => {
-    // The row also saves when it disappears, possibly because somebody else has signed in.
+    // The row also saves the name when it disappears. The reason can be that somebody else has signed in.
     if (ownerId(currentIdentity()) !== playerId) return { ok: false, reason: 'Somebody else has signed in.' } as const
     return user ? saveAccountName(name) : setDisplayName(name)
   }

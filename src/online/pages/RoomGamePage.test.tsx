@@ -17,7 +17,7 @@ vi.mock('../../shell/history/canAddHistoryEntry', () => ({ canAddHistoryEntry: (
 let server: GameServer
 
 beforeAll(async () => {
-  // The table loads its dialogs later. On a busy machine, this takes longer than the tests wait.
+  // The table loads its dialogs only when they are needed. On a busy machine, that takes longer than the tests wait.
   await import('../table/lazyParts')
   server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
   vi.stubGlobal('WebSocket', WebSocket)

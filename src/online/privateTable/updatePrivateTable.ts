@@ -31,7 +31,10 @@ const COOLDOWN_MS = 2000
 const TABLE_CODE_ATTEMPTS = 3
 /** After this many lost replies, the page no longer repeats a request by itself. */
 const MAX_LOST_REPLIES = 3
-/** The delay before the next page opens. The state of the table usually arrives meanwhile and shows which one it is. */
+/**
+ * The time between taking a seat and opening the next page. The server usually reports meanwhile whether the match has
+ * started, and the page is that of the match or the waiting room.
+ */
 const REDIRECT_MS = 250
 /**
  * The delay before the waiting room of a rematch opens. The match usually starts earlier, and the table opens instead.

@@ -7,7 +7,7 @@ import type { OwnEntryState } from '../entry/ownCups'
 import { displayedStatus } from '../liveBracket/displayedStatus'
 import type { SeededCup } from '../liveBracket/useSeededCups'
 import { prizeHeadline } from '../prizes/prizeHeadline'
-import { splitPrizePool, summarizePrizePool } from '../prizes/prizePool'
+import { summarizePrizePool } from '../prizes/prizePool'
 import { BracketSection } from './BracketSection'
 import { DetailHeader } from './DetailHeader'
 import { DETAIL_SECTIONS, type DetailSectionKey, PHONE_LANDSCAPE } from './detailSections'
@@ -111,12 +111,7 @@ export function EventDetailView(props: EventDetailViewProps) {
         onRetry={onRetry}
       />
       {isRulesOpen && (
-        <EventRulesDrawer
-          event={event}
-          economy={summary}
-          payouts={prize && splitPrizePool(prize.coins)}
-          onClose={() => setRulesOpen(false)}
-        />
+        <EventRulesDrawer event={event} economy={summary} prize={prize} onClose={() => setRulesOpen(false)} />
       )}
     </div>
   )

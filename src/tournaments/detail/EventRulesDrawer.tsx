@@ -4,19 +4,19 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { SUPPORT_MAIL } from '../../shell/product/contacts'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { wholeNumberText as coins } from '../prizes/coinTexts'
-import type { PrizePoolSummary, PrizeSplit } from '../prizes/prizePool'
+import type { PrizeHeadline } from '../prizes/prizeHeadline'
+import { type PrizePoolSummary, splitPrizePool } from '../prizes/prizePool'
 import '../../shell/styles/reading.css'
 import './EventRulesDrawer.css'
 
 type EventRulesDrawerProps = {
   event: CalendarEvent
   economy: PrizePoolSummary
-  /** Null if there are no prizes, or if they are not known. */
-  payouts: PrizeSplit | null
+  prize: PrizeHeadline | null
   onClose: () => void
 }
 
-export const EventRulesDrawer = ({ event, economy, payouts, onClose }: EventRulesDrawerProps) => (
+export const EventRulesDrawer = ({ event, economy, prize, onClose }: EventRulesDrawerProps) => (
   <Dialog labelledBy="edv-rules-title" testId="event-detail-rules-drawer" onDismiss={onClose}>
     <div className="v-sheet edv-drawer">
       <header>
@@ -61,9 +61,9 @@ export const EventRulesDrawer = ({ event, economy, payouts, onClose }: EventRule
           <li>
             Final-bracket prize split: <b>50% / 25% / 15% / 10%</b> for 1st / 2nd / 3rd / 4th.
           </li>
-          {payouts && (
+          {prize && (
             <li>
-              Per-pair payouts: <code>{payouts.map(coins).join(' / ')}</code>.
+              Per-pair payouts: <code>{splitPrizePool(prize.coins).map(coins).join(' / ')}</code>.
             </li>
           )}
           <li>
